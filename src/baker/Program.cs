@@ -1,0 +1,6 @@
+namespace Lanternloft.Baker;
+
+static class Program
+{
+    static int Main() => 0;
+}

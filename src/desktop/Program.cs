@@ -1,0 +1,6 @@
+namespace Lanternloft.Desktop;
+
+static class Program
+{
+    static int Main() => 0;
+}

@@ -1,0 +1,31 @@
+using System.Runtime.CompilerServices;
+
+namespace Lanternloft.Foundation;
+
+/// <summary>Reports a fault that play can reach and survive. The caller goes on with a neutral value.</summary>
+public static class L
+{
+    const string Tag = "REDACTED";
+
+    public static void E(
+        string message, object? context = null, [CallerMemberName] string member = "", [CallerLineNumber] int line = 0) =>
+        EngineLog.Error(Fmt(member, line, message), context);
+
+    /// <summary>A cancellation is an ordinary end of asynchronous work and is not logged.</summary>
+    public static void E(Exception e, object? context = null)
+    {
+        if (e is OperationCanceledException) return;
+
+        try
+        {
+            EngineLog.Exception(e, context);
+        }
+        catch (Exception x)
+        {
+            EngineLog.Error($"{e.GetType()}: {e.Message} (stack trace unavailable — {x.GetType()}: {x.Message})", context);
+        }
+    }
+
+    static string Fmt(string member, int line, string message) =>
+        message == "" ? $"[{Tag}] {member}:{line}" : $"[{Tag}] {member}:{line} - {message}";
+}

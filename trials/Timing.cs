@@ -1,0 +1,30 @@
+using System.Diagnostics;
+
+namespace Lanternloft.Trials;
+
+public static class Timing
+{
+    const int Batches = 21;
+
+    // Long enough for the runtime to replace its first, quick translation of the code with the optimised one.
+    static readonly TimeSpan _warmUp = TimeSpan.FromSeconds(0.5);
+
+    /// <summary>How long a call takes once it is warm: the median of some batches, so that a busy machine matters little.</summary>
+    public static double MillisecondsOf(Action work)
+    {
+        int calls = 0;
+        for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < _warmUp; calls++)
+            work();
+
+        int callsPerBatch = Math.Max(1, calls / Batches);
+        double[] batches = new double[Batches];
+        foreach (ref double batch in batches.AsSpan())
+        {
+            long start = Stopwatch.GetTimestamp();
+            for (int call = 0; call < callsPerBatch; call++) work();
+            batch = Stopwatch.GetElapsedTime(start).TotalMilliseconds / callsPerBatch;
+        }
+        Array.Sort(batches);
+        return batches[Batches / 2];
+    }
+}
