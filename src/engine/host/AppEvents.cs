@@ -1,0 +1,72 @@
+namespace Lanternloft.Engine;
+
+/// <summary>What happens to the program as a whole. Events come on the main thread, between frames, before components hear.</summary>
+public static class AppEvents
+{
+    static CancellationTokenSource _quit = new();
+
+    /// <summary>The window got or lost the keyboard. The game goes on without it.</summary>
+    public static event Action<bool>? Focus;
+
+    /// <summary>The window was minimised or hidden, or is back. No frames run in between; handlers may block to write files.</summary>
+    public static event Action<bool>? Pause;
+
+    public static event Action? Quitting;
+
+    public static event Action? LowMemory;
+
+    public static bool HasFocus { get; private set; } = true;
+
+    public static bool IsPaused { get; private set; }
+
+    /// <summary>Ends when the program quits, after <see cref="Quitting"/>.</summary>
+    public static CancellationToken Quit => _quit.Token;
+
+    /// <summary>No desktop reports low memory, so only tests and the console raise it.</summary>
+    public static void RaiseLowMemory() => Raise(LowMemory, static handler => handler());
+
+    internal static void SetFocus(bool hasFocus)
+    {
+        if (HasFocus == hasFocus) return;
+
+        HasFocus = hasFocus;
+        Raise(Focus, handler => handler(hasFocus));
+    }
+
+    internal static void SetPaused(bool isPaused)
+    {
+        if (IsPaused == isPaused) return;
+
+        IsPaused = isPaused;
+        Raise(Pause, handler => handler(isPaused));
+        if (isPaused) PrefStore.Save();
+    }
+
+    internal static void RaiseQuitting()
+    {
+        Raise(Quitting, static handler => handler());
+        Raise<Action>(_quit.Cancel, static cancel => cancel());
+    }
+
+    internal static void Reset()
+    {
+        (Focus, Pause, Quitting, LowMemory) = (null, null, null, null);
+        (HasFocus, IsPaused) = (true, false);
+        _quit = new CancellationTokenSource();
+    }
+
+    static void Raise<T>(T? handlers, Action<T> call) where T : Delegate
+    {
+        foreach (T handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                call(handler);
+            }
+            catch (Exception error)
+            {
+                EngineLog.Exception(error);
+            }
+        }
+    }
+}

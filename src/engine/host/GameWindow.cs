@@ -1,0 +1,40 @@
+namespace Lanternloft.Engine;
+
+/// <summary>The window as the game sees it. Its values change only between frames.</summary>
+public static class GameWindow
+{
+    /// <summary>The widest shape of the game, as width over height. Wider windows get bars at their sides.</summary>
+    public const float WidestAspect = 0.75f;
+
+    const float PointsPerInch = 163;
+    const float PointsAcrossContent = 400;
+
+    internal static readonly Vector2 DefaultSize = new(540, 960);
+
+    /// <summary>In whole pixels, at least 1 x 1.</summary>
+    public static Vector2 Size { get; internal set => field = Vector2.Max(Vector2.One, Vector2.Round(value)); } = DefaultSize;
+
+    /// <summary>The pixels of the monitor that shows the window.</summary>
+    public static Vector2 DisplaySize { get; internal set; } = DefaultSize;
+
+    /// <summary>The pixels between the side bars, where the game is drawn: centred, of full height, at least 1 wide.</summary>
+    public static RectF ContentBox
+    {
+        get
+        {
+            float width = Math.Clamp(MathF.Floor(WidestAspect * Size.Y), 1, Size.X);
+            return new RectF(MathF.Floor((Size.X - width) / 2), 0, width, Size.Y);
+        }
+    }
+
+    public static RectF SafeArea => new(Vector2.Zero, Size);
+
+    /// <summary>Made up so that a point is a 400th of the content's width: gestures feel alike at any window size.</summary>
+    public static float Dpi => PointsPerInch * ContentBox.Width / PointsAcrossContent;
+
+    /// <summary>The monitor's pictures a second as a fraction; 0 / 1 when unknown.</summary>
+    public static (int Numerator, int Denominator) RefreshRate { get; internal set; } = (0, 1);
+
+    /// <summary>How many refreshes of the monitor each frame waits for; 0 does not wait.</summary>
+    public static int VsyncCount { get; set; } = 1;
+}

@@ -1,0 +1,160 @@
+namespace Lanternloft.Engine;
+
+/// <summary>The state of all devices, fixed once a frame. Positions are window pixels from the bottom left.</summary>
+public static class RawInput
+{
+    static readonly Queue<InputEvent> _events = [];
+    static readonly List<TouchPoint> _touches = [];
+    static readonly List<TouchPoint> _contacts = [];
+    static readonly HashSet<Key> _heldKeys = [];
+    static readonly HashSet<Key> _changedKeys = [];
+
+    /// <summary>The fingers in the order in which they came down. The mouse is never among them.</summary>
+    public static IReadOnlyList<TouchPoint> Touches => _touches;
+
+    /// <summary>The fingers, and the mouse as id 0 while its button is held.</summary>
+    public static IReadOnlyList<TouchPoint> Contacts => _contacts;
+
+    public static MouseState Mouse { get; private set; }
+
+    /// <summary>The notches turned since the last frame; y is positive away from the player.</summary>
+    public static Vector2 Wheel { get; private set; }
+
+    /// <summary>Escape or the mouse's back button went down in this frame.</summary>
+    public static bool BackPressed { get; private set; }
+
+    public static bool KeyDown(Key key) => _changedKeys.Contains(key) && KeyHeld(key);
+
+    public static bool KeyUp(Key key) => _changedKeys.Contains(key) && !KeyHeld(key);
+
+    public static bool KeyHeld(Key key) => _heldKeys.Contains(key);
+
+    internal static void Post(InputEvent input) => _events.Enqueue(input);
+
+    /// <summary>
+    /// Applies the posted events in order. One that would hide a press or a release of this frame, or the place where it
+    /// happened, waits for the next frame with all that follow it. So the quickest tap still takes two frames.
+    /// </summary>
+    internal static void TakeSnapshot()
+    {
+        MouseState before = Mouse;
+        ForgetLastFrame();
+        while (_events.TryPeek(out InputEvent input) && TryApply(input))
+            _events.Dequeue();
+
+        _contacts.Clear();
+        _contacts.AddRange(_touches);
+        if (Mouse.Held || before.Held) _contacts.Add(new TouchPoint(0, MousePhase(before), Mouse.Position));
+    }
+
+    internal static void Reset()
+    {
+        _events.Clear();
+        _touches.Clear();
+        _contacts.Clear();
+        _heldKeys.Clear();
+        Mouse = default;
+        ForgetLastFrame();
+    }
+
+    static void ForgetLastFrame()
+    {
+        Mouse = Mouse with { Down = false, Up = false };
+        Wheel = Vector2.Zero;
+        BackPressed = false;
+        _changedKeys.Clear();
+        _touches.RemoveAll(static touch => touch.IsLifted);
+        for (int i = 0; i < _touches.Count; i++)
+            _touches[i] = _touches[i] with { Phase = TouchPhase.Stationary };
+    }
+
+    static bool TryApply(InputEvent input)
+    {
+        switch (input.Kind)
+        {
+            case InputKind.MouseMove or InputKind.MouseDown or InputKind.MouseUp:
+                return TryApplyMouse(input);
+            case InputKind.KeyDown or InputKind.KeyUp:
+                return TryApplyKey((Key)input.Id, isHeld: input.Kind == InputKind.KeyDown);
+            case InputKind.Back:
+                return TryPressBack();
+            case InputKind.FocusLost:
+                return TryReleaseAll();
+            case InputKind.Wheel:
+                Wheel += input.Value;
+                return true;
+            default:
+                return TryApplyTouch(input);
+        }
+    }
+
+    static bool TryApplyMouse(InputEvent input)
+    {
+        if (Mouse.Down || Mouse.Up) return false;
+
+        bool isHeld = input.Kind == InputKind.MouseMove ? Mouse.Held : input.Kind == InputKind.MouseDown;
+        Mouse = new MouseState(IsPresent: true, input.Value, Down: isHeld && !Mouse.Held, isHeld, Up: !isHeld && Mouse.Held);
+        return true;
+    }
+
+    static bool TryApplyTouch(InputEvent input)
+    {
+        int index = _touches.Count - 1;
+        while (index >= 0 && _touches[index].Id != input.Id) index--;
+
+        if (index < 0)
+        {
+            if (input.Kind == InputKind.TouchDown) _touches.Add(new TouchPoint(input.Id, TouchPhase.Began, input.Value));
+            return true;
+        }
+
+        TouchPoint touch = _touches[index];
+        if (touch.Phase == TouchPhase.Began || touch.IsLifted) return false;
+
+        TouchPhase phase = input.Kind switch
+        {
+            InputKind.TouchUp => TouchPhase.Ended,
+            InputKind.TouchCancel => TouchPhase.Cancelled,
+            _ => input.Value == touch.Position ? touch.Phase : TouchPhase.Moved,
+        };
+        _touches[index] = touch with { Phase = phase, Position = input.Value };
+        return true;
+    }
+
+    static bool TryApplyKey(Key key, bool isHeld)
+    {
+        if (KeyHeld(key) == isHeld) return true;
+        if (_changedKeys.Contains(key)) return false;
+        if (key == Key.Escape && isHeld && !TryPressBack()) return false;
+
+        _changedKeys.Add(key);
+        return isHeld ? _heldKeys.Add(key) : _heldKeys.Remove(key);
+    }
+
+    static bool TryPressBack()
+    {
+        if (BackPressed) return false;
+        return BackPressed = true;
+    }
+
+    static bool TryReleaseAll()
+    {
+        if (Mouse.Down || Mouse.Up || _changedKeys.Count > 0) return false;
+        if (_touches.Exists(static touch => touch.Phase == TouchPhase.Began || touch.IsLifted)) return false;
+
+        Mouse = new MouseState { Position = Mouse.Position };
+        _changedKeys.UnionWith(_heldKeys);
+        _heldKeys.Clear();
+        for (int i = 0; i < _touches.Count; i++)
+            _touches[i] = _touches[i] with { Phase = TouchPhase.Cancelled };
+        return true;
+    }
+
+    static TouchPhase MousePhase(MouseState before) => Mouse switch
+    {
+        { Down: true } => TouchPhase.Began,
+        { Up: true } => TouchPhase.Ended,
+        { Held: false } => TouchPhase.Cancelled,
+        _ => Mouse.Position == before.Position ? TouchPhase.Stationary : TouchPhase.Moved,
+    };
+}

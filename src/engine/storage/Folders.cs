@@ -1,0 +1,95 @@
+namespace Lanternloft.Engine;
+
+/// <summary>Where the game reads and writes its files.</summary>
+public static class Folders
+{
+    const string BakedFolder = "baked";
+
+    static Claim? _claim;
+
+    /// <summary>What the baker made, read-only: the folder "baked" beside the program or, in a checkout, above it.</summary>
+    public static string Assets { get; internal set; } = FindAssets();
+
+    /// <summary>What the player would miss: saves, preferences, downloads.</summary>
+    public static string Data => Current.Data;
+
+    /// <summary>What can be made again and may vanish between two starts.</summary>
+    public static string Cache => Current.Cache;
+
+    static Claim Current =>
+        _claim ?? throw new InvalidOperationException("No data folder is open; start the engine or call Folders.Open first.");
+
+    /// <summary>
+    /// Makes the folders, keeps other instances of the game out and loads the <see cref="PrefStore"/>. Disposing saves the
+    /// preferences and gives the folders back.
+    /// </summary>
+    /// <param name="cache">Without one, the cache lies inside the data folder.</param>
+    /// <exception cref="StartException">The folder is in use or cannot be written.</exception>
+    public static IDisposable Open(string data, string? cache = null)
+    {
+        if (_claim is not null)
+            throw new InvalidOperationException($"The data folder '{_claim.Data}' is still open; dispose of it first.");
+
+        data = Path.GetFullPath(data);
+        cache = Path.GetFullPath(cache ?? Path.Combine(data, "cache"));
+        try
+        {
+            CreatePrivate(data);
+            CreatePrivate(cache);
+            _claim = new Claim(data, cache, Lock(data));
+        }
+        catch (Exception error) when (SafeFile.IsFileError(error))
+        {
+            throw new StartException($"The data folder '{data}' cannot be used: {error.Message}", error);
+        }
+        PrefStore.Open(Path.Combine(data, "preferences.json"));
+        return _claim;
+    }
+
+    // The system drops the lock with the process, so a crash never leaves the folder blocked.
+    static FileStream Lock(string data)
+    {
+        try
+        {
+            return new FileStream(Path.Combine(data, "instance.lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+        }
+        catch (IOException error) when (IsHeldByAnother(error))
+        {
+            throw new StartException($"The game is already running with the data folder '{data}'; close it first.", error);
+        }
+    }
+
+    static bool IsHeldByAnother(IOException error) =>
+        error.HResult == (OperatingSystem.IsWindows() ? unchecked((int)0x80070020) : OperatingSystem.IsLinux() ? 11 : 35);
+
+    static void CreatePrivate(string folder)
+    {
+        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
+        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+    }
+
+    static string FindAssets()
+    {
+        string beside = Path.Combine(AppContext.BaseDirectory, BakedFolder);
+
+        // A checkout builds into artifacts/bin/PROJECT/release and bakes into artifacts/baked.
+        string artifacts = Path.GetFullPath("../../..", AppContext.BaseDirectory);
+        bool isCheckout = !Directory.Exists(beside) && Path.GetFileName(artifacts) == "artifacts";
+        return isCheckout ? Path.Combine(artifacts, BakedFolder) : beside;
+    }
+
+    sealed class Claim(string data, string cache, FileStream instanceLock) : IDisposable
+    {
+        public string Data => data;
+        public string Cache => cache;
+
+        public void Dispose()
+        {
+            if (_claim != this) return;
+
+            PrefStore.Close();
+            instanceLock.Dispose();
+            _claim = null;
+        }
+    }
+}
