@@ -1,0 +1,43 @@
+using System.Globalization;
+
+namespace Lanternloft.Tests;
+
+/// <summary>
+/// Stops <see cref="Chrono"/> at a moment and in a zone until it is disposed, for tests in <see cref="SharedState"/>:
+/// <c>using var clock = new FixedClock("2024-03-07 09:30", zoneHours: 9);</c>
+/// </summary>
+sealed class FixedClock : TimeProvider, IDisposable
+{
+    readonly TimeProvider _outer = Chrono.Source;
+    DateTimeOffset _now;
+
+    /// <param name="localTime">What the player's clock shows.</param>
+    /// <param name="zoneHours">How far that clock is ahead of UTC.</param>
+    public FixedClock(string localTime = "2024-03-07 12:00", double zoneHours = 0)
+    {
+        LocalTimeZone = TimeZoneInfo.CreateCustomTimeZone("Fixed", TimeSpan.FromHours(zoneHours), null, null);
+        Set(localTime);
+        Chrono.Source = this;
+    }
+
+    public override TimeZoneInfo LocalTimeZone { get; }
+
+    /// <summary>A text such as "2024-03-07 09:30" as a local time.</summary>
+    public static DateTime Local(string time) =>
+        DateTime.SpecifyKind(DateTime.Parse(time, CultureInfo.InvariantCulture), DateTimeKind.Local);
+
+    public void Set(string localTime) => _now = new DateTimeOffset(Local(localTime).Ticks, LocalTimeZone.BaseUtcOffset);
+
+    public void Advance(TimeSpan span) => _now += span;
+
+    public void Advance(int seconds) => Advance(TimeSpan.FromSeconds(seconds));
+
+    public override DateTimeOffset GetUtcNow() => _now.ToUniversalTime();
+
+    public void Dispose()
+    {
+        Chrono.Source = _outer;
+        Chrono.SetOverride(TimeSpan.Zero);
+        Chrono.ClearAdjuster();
+    }
+}
