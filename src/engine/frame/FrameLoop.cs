@@ -1,0 +1,108 @@
+namespace Lanternloft.Engine;
+
+/// <summary>The order of a frame up to the drawing, and the places where the game hooks into it.</summary>
+public static class FrameLoop
+{
+    // Replaced instead of changed, so that a step may prepend another one.
+    static (Type Owner, FramePhase Phase, Action Step)[] _prepended = [];
+    static FrameQueue _queue = new();
+    static SynchronizationContext? _formerContext;
+    static int _mainThreadId;
+
+    /// <summary>The frames a second that the game asks for. Below 1 it means 60; the display's rate is never exceeded.</summary>
+    public static int TargetRate { get; set; }
+
+    public static bool IsMainThread => Environment.CurrentManagedThreadId == _mainThreadId;
+
+    /// <summary>The turn of animators and clip players.</summary>
+    internal static event Action? Animating;
+
+    /// <summary>The turn of the particle systems.</summary>
+    internal static event Action? MovingParticles;
+
+    /// <summary>Puts a step first in its phase. The same owner and phase again replaces the step where it stands.</summary>
+    public static void Prepend(Type owner, FramePhase phase, Action step)
+    {
+        int at = Array.FindIndex(_prepended, known => known.Owner == owner && known.Phase == phase);
+        _prepended = at < 0 ? [(owner, phase, step), .. _prepended] : [.. _prepended[..at], (owner, phase, step), .. _prepended[(at + 1)..]];
+    }
+
+    /// <summary>Runs the action on the main thread when the waits next resume. Any thread may call this.</summary>
+    public static void NextFrame(Action action) => _queue.Post(static action => ((Action)action!)(), action);
+
+    /// <summary>Runs the step once a frame until it returns false or throws. Any thread may call this.</summary>
+    public static void EveryFrame(IFrameStep step) => _queue.Add(step);
+
+    /// <summary>Makes the calling thread the main thread, and sets the clocks to 0.</summary>
+    /// <param name="realClock">Stands in for <see cref="Clocks.RealNow"/> where frames have a fixed time.</param>
+    internal static void Start(Func<double>? realClock = null)
+    {
+        _mainThreadId = Environment.CurrentManagedThreadId;
+        _formerContext = SynchronizationContext.Current;
+        SynchronizationContext.SetSynchronizationContext(_queue);
+        Clocks.Reset(realClock);
+    }
+
+    /// <summary>All of a frame that comes before layout and drawing.</summary>
+    internal static void Update(double frameSeconds, Action? readInput = null)
+    {
+        Clocks.Advance(frameSeconds);
+        RunPrepended(FramePhase.EarlyUpdate);
+        Guarded.Run(readInput);
+
+        RunPrepended(FramePhase.Update);
+        RunWaits();
+        Updates.StartPending();
+        Updates.Update();
+        Routine.StepAll();
+
+        RunPrepended(FramePhase.PreLateUpdate);
+        Guarded.Run(Animating);
+        Updates.StartPending();
+        Updates.LateUpdate();
+
+        RunPrepended(FramePhase.PostLateUpdate);
+        Guarded.Run(MovingParticles);
+        Doomed.DestroyDue();
+        Updates.StartPending();
+    }
+
+    /// <summary>After drawing: resumes the routines that wait for the end of the frame.</summary>
+    internal static void EndFrame() => Routine.StepAllAtEndOfFrame();
+
+    /// <summary>One pass of posted actions and waits. Outside a frame it lets cancelled waits run their <c>finally</c> blocks.</summary>
+    internal static void RunWaits() => _queue.RunPass();
+
+    internal static void SendAppFocus(bool hasFocus) => Scenes.Broadcast(hasFocus ? Callback.AppFocusGained : Callback.AppFocusLost);
+
+    internal static void SendAppPause(bool isPaused) => Scenes.Broadcast(isPaused ? Callback.AppPaused : Callback.AppResumed);
+
+    internal static void SendAppQuit() => Scenes.Broadcast(Callback.AppQuit);
+
+    /// <summary>A relaunch keeps the persistent scene, quitting does not.</summary>
+    internal static void TearDownScenes(bool keepPersistent)
+    {
+        Scenes.ReplaceMain(nameof(Scenes.Main));
+        if (keepPersistent) return;
+
+        Scenes.Persistent.DestroyObjects();
+        Scenes.Main.DestroyObjects();
+    }
+
+    /// <summary>Destroys all scene objects and undoes <see cref="Start"/>. Whatever still waits never resumes.</summary>
+    internal static void Reset()
+    {
+        TearDownScenes(keepPersistent: false);
+        Updates.StartPending();
+        Doomed.Clear();
+        Clocks.Reset(realClock: null);
+        if (SynchronizationContext.Current == _queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
+        (_prepended, _queue, _formerContext, _mainThreadId, TargetRate) = ([], new(), null, 0, 0);
+    }
+
+    static void RunPrepended(FramePhase phase)
+    {
+        foreach (var prepended in _prepended)
+            if (prepended.Phase == phase) Guarded.Run(prepended.Step);
+    }
+}

@@ -1,0 +1,48 @@
+using System.Reflection;
+
+namespace Lanternloft.Engine;
+
+/// <summary>Sends Start, Update and LateUpdate. Only components whose class overrides an update cost anything in a frame.</summary>
+static class Updates
+{
+    static readonly Queue<Component> _unstarted = new();
+    static readonly Roster<Component> _updating = new();
+    static readonly Roster<Component> _lateUpdating = new();
+    static readonly Dictionary<Type, (bool Update, bool LateUpdate)> _overrides = [];
+
+    public static void Add(Component component)
+    {
+        if (component is Node) return;
+
+        var (updates, lateUpdates) = OverridesOf(component.GetType());
+        if (!component.HasStarted) _unstarted.Enqueue(component);
+        if (updates) _updating.Add(component);
+        if (lateUpdates) _lateUpdating.Add(component);
+    }
+
+    public static void Remove(Component component)
+    {
+        _updating.Remove(component);
+        _lateUpdating.Remove(component);
+    }
+
+    /// <summary>Also starts what the started ones enable.</summary>
+    public static void StartPending()
+    {
+        while (_unstarted.TryDequeue(out Component? component)) component.StartIfDue();
+    }
+
+    public static void Update() => _updating.Pass(static component => component.Send(Callback.Update));
+
+    public static void LateUpdate() => _lateUpdating.Pass(static component => component.Send(Callback.LateUpdate));
+
+    static (bool Update, bool LateUpdate) OverridesOf(Type type)
+    {
+        if (!_overrides.TryGetValue(type, out var found))
+            _overrides[type] = found = (Overrides("OnUpdate"), Overrides("OnLateUpdate"));
+        return found;
+
+        bool Overrides(string method) =>
+            type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic, [])?.DeclaringType != typeof(Component);
+    }
+}

@@ -1,0 +1,44 @@
+namespace Lanternloft.Engine;
+
+/// <summary>What becomes of a task whose cancellation, or whose whole outcome, nobody cares about.</summary>
+public static class TaskEndings
+{
+    /// <summary>Lets the task run on by itself. Its error is logged; its cancellation is not.</summary>
+    public static void Forget(this Task task) => new ValueTask(task).Forget();
+
+    /// <inheritdoc cref="Forget(Task)"/>
+    public static void Forget<T>(this ValueTask<T> task) => task.AsTask().Forget();
+
+    /// <inheritdoc cref="Forget(Task)"/>
+    public static async void Forget(this ValueTask task)
+    {
+        try
+        {
+            await task.Quietly();
+        }
+        catch (Exception error)
+        {
+            EngineLog.Exception(error);
+        }
+    }
+
+    /// <summary>Gives false instead of throwing when the task is cancelled. Other errors still throw.</summary>
+    public static ValueTask<bool> Quietly(this Task task) => new ValueTask(task).Quietly();
+
+    /// <inheritdoc cref="Quietly(Task)"/>
+    public static ValueTask<bool> Quietly<T>(this ValueTask<T> task) => task.AsTask().Quietly();
+
+    /// <inheritdoc cref="Quietly(Task)"/>
+    public static async ValueTask<bool> Quietly(this ValueTask task)
+    {
+        try
+        {
+            await task;
+            return true;
+        }
+        catch (OperationCanceledException)
+        {
+            return false;
+        }
+    }
+}

@@ -1,0 +1,35 @@
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// Waits that resume on the main thread, before the components update. Each is awaited once. When its token ends, a wait
+/// throws in the next pass, never inside the call that ended the token; a token that had ended before throws at once.
+/// </summary>
+public static class Wait
+{
+    public static ValueTask Frame(CancellationToken token = default) => Frames(1, token);
+
+    /// <summary>Takes at least one frame, like all delays.</summary>
+    public static ValueTask Frames(int count, CancellationToken token = default) =>
+        FrameWait.Delay(static () => Clocks.Frame, count, token);
+
+    public static ValueTask Seconds(double seconds, CancellationToken token = default) =>
+        FrameWait.Delay(static () => Clocks.Now, seconds, token);
+
+    public static ValueTask UnscaledSeconds(double seconds, CancellationToken token = default) =>
+        FrameWait.Delay(static () => Clocks.UnscaledNow, seconds, token);
+
+    public static ValueTask RealSeconds(double seconds, CancellationToken token = default) =>
+        FrameWait.Delay(static () => Clocks.RealNow, seconds, token);
+
+    /// <summary>Tests at once, then once a frame.</summary>
+    public static ValueTask Until(Func<bool> test, CancellationToken token = default) => FrameWait.For(test, true, token);
+
+    /// <summary>Tests at once, then once a frame.</summary>
+    public static ValueTask While(Func<bool> test, CancellationToken token = default) => FrameWait.For(test, false, token);
+
+    /// <summary>Goes on at once where it is on the main thread already.</summary>
+    public static ThreadSwitch MainThread(CancellationToken token = default) => new(toMain: true, token);
+
+    /// <summary>Goes on on a pool thread, which must not touch the scene or the game's state.</summary>
+    public static ThreadSwitch Worker(CancellationToken token = default) => new(toMain: false, token);
+}

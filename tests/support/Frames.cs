@@ -1,0 +1,58 @@
+using System.Diagnostics;
+
+namespace Lanternloft.Tests;
+
+/// <summary>
+/// Runs frames of a fixed length on the test's own thread, without a window. The test belongs to <see cref="SharedState"/> and
+/// is not async: it starts tasks and steps the frames in which they resume.
+/// </summary>
+sealed class Frames : IDisposable
+{
+    public const double FrameSeconds = 1 / 60.0;
+
+    // Only a test that would otherwise hang gets this far.
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+
+    public Frames()
+    {
+        FrameLoop.Reset();
+        FrameLoop.Start(realClock: () => Clocks.UnscaledNow);
+    }
+
+    public void Step(int count = 1, double seconds = FrameSeconds)
+    {
+        for (int i = 0; i < count; i++)
+        {
+            FrameLoop.Update(seconds);
+            FrameLoop.EndFrame();
+        }
+    }
+
+    public void Pass(double seconds) => Step((int)Math.Round(seconds / FrameSeconds));
+
+    /// <summary>Steps until the condition holds, which may also depend on other threads.</summary>
+    public void StepUntil(Func<bool> condition)
+    {
+        for (long start = Stopwatch.GetTimestamp(); !condition(); Thread.Yield())
+        {
+            Assert.True(Stopwatch.GetElapsedTime(start) < _patience, "What the test waits for never happened.");
+            Step();
+        }
+    }
+
+    /// <summary>Steps until the task has ended, and throws what it threw.</summary>
+    public void Finish(Task task)
+    {
+        StepUntil(() => task.IsCompleted);
+        task.GetAwaiter().GetResult();
+    }
+
+    /// <inheritdoc cref="Finish(Task)"/>
+    public T Finish<T>(Task<T> task)
+    {
+        StepUntil(() => task.IsCompleted);
+        return task.GetAwaiter().GetResult();
+    }
+
+    public void Dispose() => FrameLoop.Reset();
+}
