@@ -1,0 +1,14 @@
+namespace Lanternloft.Baker;
+
+/// <summary>Where the game will look for an asset. The default is by the address of its name.</summary>
+/// <param name="Bundle">A bundle id; none leaves the choice to the baker.</param>
+/// <param name="Index">The asset's number in a numbered bundle.</param>
+readonly record struct AssetHome(ushort? Bundle, ushort? Index)
+{
+    /// <summary>By its plain name, through <see cref="Engine.BuiltIn"/>.</summary>
+    public static AssetHome BuiltIn => new(0, null);
+
+    /// <summary>By its location in a bundle family.</summary>
+    public static AssetHome At(int major, int minor, int index) =>
+        new((ushort)(major << 10 | checked((byte)minor)), checked((ushort)index));
+}

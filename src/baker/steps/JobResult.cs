@@ -1,0 +1,23 @@
+namespace Lanternloft.Baker;
+
+/// <summary>All that one job read and made.</summary>
+sealed class JobResult
+{
+    /// <summary>The stamp of each file or listing at the moment it was read.</summary>
+    public Dictionary<string, string> Inputs { get; } = [];
+
+    public List<BakedAsset> Assets { get; } = [];
+
+    public List<BakedFile> Files { get; } = [];
+
+    public List<ExpectedAsset> Expected { get; } = [];
+
+    public List<BakeProblem> Problems { get; } = [];
+}
+
+/// <param name="Class">The asset's own class, which may derive from the one that reads it.</param>
+sealed record BakedAsset(string Name, Type Class, AssetHome Home, SourcePlace Place, IReadOnlyList<string> References, byte[] Body);
+
+sealed record BakedFile(string Path, byte[] Bytes);
+
+sealed record ExpectedAsset(string Name, Type Class, SourcePlace Place);

@@ -1,0 +1,11 @@
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// Something that scene objects share: a texture, a template, a font. Those that can lie in a bundle implement
+/// <see cref="IStoredAsset{T}"/>, and are known there by their <see cref="EngineObject.Name"/>.
+/// </summary>
+public abstract class Asset : EngineObject
+{
+    /// <summary>Exempts the asset from <see cref="BuiltIn.Sweep"/>.</summary>
+    public bool KeepLoaded { get; set; }
+}
