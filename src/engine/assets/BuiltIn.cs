@@ -4,13 +4,34 @@ namespace Lanternloft.Engine;
 public static class BuiltIn
 {
     /// <summary>A miss is logged and gives none.</summary>
-    public static T? Get<T>(string path) where T : Asset => throw new NotImplementedException();
+    public static T? Get<T>(string path) where T : Asset
+    {
+        var asset = Load<T>(path, out bool isDamaged);
+        if (asset is null && !isDamaged) EngineLog.Error($"There is no built-in {typeof(T).Name} '{path}'.");
+        return asset;
+    }
 
-    /// <summary>Like <see cref="Get"/>, but a miss is not logged.</summary>
-    public static T? Find<T>(string path) where T : Asset => throw new NotImplementedException();
+    /// <summary>Like <see cref="Get"/>, but only damage is logged, not a miss.</summary>
+    public static T? Find<T>(string path) where T : Asset => Load<T>(path, out _);
 
     /// <summary>Drops the assets that nothing holds. Bundles hold theirs for good, so there are none.</summary>
     public static void Sweep()
     {
+    }
+
+    static T? Load<T>(string path, out bool isDamaged) where T : Asset
+    {
+        isDamaged = false;
+        try
+        {
+            var pack = BundlePack.Open(BundlePack.PathOf(0));
+            return pack.Contains(path) ? pack.Load<Asset>(path) as T : null;
+        }
+        catch (InvalidDataException error)
+        {
+            EngineLog.Error(error.Message);
+            isDamaged = true;
+            return null;
+        }
     }
 }

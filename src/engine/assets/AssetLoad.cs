@@ -1,0 +1,113 @@
+using System.Runtime.CompilerServices;
+
+namespace Lanternloft.Engine;
+
+/// <summary>What all asynchronous loads have in common.</summary>
+public abstract class AssetLoad
+{
+    static int _count;
+
+    private protected AssetLoad() => Interlocked.Increment(ref _count);
+
+    /// <summary>How many loads have been started.</summary>
+    public static int Count => _count;
+
+    /// <summary>Makes every load end in the next frame, however slow the disk is, so that scripted runs repeat exactly.</summary>
+    internal static bool TakesOneFrame { get; set; }
+}
+
+/// <summary>A load that begins on a worker and ends on the main thread. It can be awaited any number of times.</summary>
+public sealed class AssetLoad<T> : AssetLoad where T : class
+{
+    readonly TaskCompletionSource<T> _end = new();
+    readonly Func<T> _finish;
+    Action<AssetLoad<T>>? _completed;
+    T? _result;
+
+    /// <param name="prepare">Work for a worker that makes <paramref name="finish"/> quick. With none, the load ends at once.</param>
+    /// <param name="finish">Gives the result whether or not the worker has run, so ending early never waits for the pool.</param>
+    internal AssetLoad(Action? prepare, Func<T> finish)
+    {
+        _finish = finish;
+        if (prepare is null)
+        {
+            Finish();
+        }
+        else if (TakesOneFrame)
+        {
+            FrameLoop.NextFrame(Finish);
+        }
+        else
+        {
+            // An error of the worker is only observed here: finishing meets it again and reports it.
+            Task.Run(prepare).ContinueWith(worker =>
+            {
+                _ = worker.Exception;
+                FrameLoop.NextFrame(Finish);
+            }, TaskScheduler.Default);
+        }
+    }
+
+    /// <summary>Fires on the main thread, also after a failure; at once when the load is already done.</summary>
+    public event Action<AssetLoad<T>> Completed
+    {
+        add
+        {
+            if (IsDone) value(this);
+            else _completed += value;
+        }
+        remove => _completed -= value;
+    }
+
+    public bool IsDone => _result is not null || Error is not null;
+
+    public Exception? Error { get; private set; }
+
+    /// <summary>Reading it early finishes the load now. Throws the <see cref="Error"/> of a failed load.</summary>
+    public T Result
+    {
+        get
+        {
+            Finish();
+            return _result ?? throw Error!;
+        }
+    }
+
+    public TaskAwaiter<T> GetAwaiter() => _end.Task.GetAwaiter();
+
+    /// <summary>Ends the load inside this call, handlers included. It does not throw.</summary>
+    public void Finish()
+    {
+        if (IsDone) return;
+
+        try
+        {
+            _result = _finish();
+        }
+        catch (Exception error)
+        {
+            Error = error;
+        }
+        Announce();
+    }
+
+    void Announce()
+    {
+        var handlers = _completed;
+        _completed = null;
+        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
+        {
+            try
+            {
+                handler(this);
+            }
+            catch (Exception error)
+            {
+                EngineLog.Exception(error);
+            }
+        }
+
+        if (Error is null) _end.TrySetResult(_result!);
+        else if (_end.TrySetException(Error)) _ = _end.Task.Exception;   // a load that nobody awaits is no lost task
+    }
+}

@@ -1,0 +1,81 @@
+namespace Lanternloft.Engine;
+
+/// <summary>One asset of an open bundle, on its way from the disk to the one object that everybody is given.</summary>
+sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
+{
+    // One lock for all entries, since making one asset makes those that it refers to.
+    static readonly Lock Making = new();
+
+    readonly Lock _fetching = new();
+    StoredAsset? _stored;
+    Asset? _asset;
+    bool _isBeingMade;
+
+    public bool IsLoaded => _asset.IsAlive();
+
+    /// <summary>Does what a worker can do, for the referenced assets too. What fails here fails again in <see cref="Load"/>.</summary>
+    public void Prepare(HashSet<BundleEntry> visited)
+    {
+        if (!visited.Add(this)) return;
+
+        foreach (var link in Fetch()?.Links ?? [])
+            pack.Follow(link).Prepare(visited);
+    }
+
+    public Asset Load()
+    {
+        lock (Making)
+        {
+            if (_isBeingMade) throw Damaged(new InvalidDataException("It refers to itself."));
+            _isBeingMade = true;
+            try
+            {
+                if (Fetch() is { } stored) Keep(stored.Make(Array.ConvertAll(stored.Links, LoadLinked)));
+                return _asset!;
+            }
+            catch (Exception error)
+            {
+                throw Damaged(error);
+            }
+            finally
+            {
+                _isBeingMade = false;
+            }
+        }
+    }
+
+    /// <summary>What is left to make, or none when the asset is there.</summary>
+    StoredAsset? Fetch()
+    {
+        lock (_fetching)
+        {
+            if (IsLoaded) return null;
+
+            _stored ??= file.Read(name);
+            if (_stored.ReadsOnWorker) Keep(_stored.Make([]));
+            return _stored;
+        }
+    }
+
+    void Keep(Asset asset)
+    {
+        lock (_fetching) (_asset, _stored) = (asset, null);
+    }
+
+    // A screen without one of its pictures is better than no screen.
+    Asset? LoadLinked(AssetLink link)
+    {
+        try
+        {
+            return pack.Follow(link).Load();
+        }
+        catch (Exception error) when (error is InvalidDataException or KeyNotFoundException)
+        {
+            EngineLog.Error(error.Message);
+            return null;
+        }
+    }
+
+    InvalidDataException Damaged(Exception cause) =>
+        new($"The asset '{_stored?.Name ?? name}' in the bundle '{pack.Path}' cannot be read: {cause.Message}");
+}

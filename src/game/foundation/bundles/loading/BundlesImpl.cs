@@ -1,0 +1,64 @@
+namespace Lanternloft.Foundation;
+
+/// <summary>Where an asset lies: its bundle and its name in there.</summary>
+readonly record struct AssetSpot(AssetBundleIndex Bundle, string AssetName);
+
+/// <summary>The bundles of one assets folder. It turns whatever is missing or damaged into a log line and none.</summary>
+sealed class BundlesImpl
+{
+    readonly HashSet<string> _reported = [];
+
+    public BundlesImpl()
+    {
+        Catalog = LoadCatalog();
+        Loader = new AssetBundleLoader(Catalog);
+        if (Catalog.GetBundleCount() > 0) OrNone(() => Loader.ResolveImmediate(default));
+    }
+
+    /// <summary>A synchronous load begins; the operations that it overtakes finish in their handlers.</summary>
+    public event Action<AssetSpot>? LoadingNow;
+
+    public string Folder { get; } = Folders.Assets;
+
+    public ResourceCatalog Catalog { get; }
+
+    public AssetBundleLoader Loader { get; }
+
+    public AssetSpot? Find(Address address) =>
+        OrNone<AssetSpot?>(() => new(Catalog.GetContainingBundle(address), address.EntryName()));
+
+    public AssetSpot? Find(AssetLocation location) =>
+        OrNone<AssetSpot?>(() => new(Catalog.GetBundleIndex(location.BundleId), location.EntryName));
+
+    public IAssetOp<T> Load<T>(AssetSpot? found) where T : Asset =>
+        found is { } spot ? new AssetOp<T>(this, spot) : AssetOp.FromResult<T>(null);
+
+    public T? LoadSync<T>(AssetSpot? found) where T : Asset
+    {
+        if (found is not { } spot) return null;
+
+        LoadingNow?.Invoke(spot);
+        return OrNone(() => Loader.ResolveImmediate(spot.Bundle).Load<T>(spot.AssetName));
+    }
+
+    /// <summary>Logs each fault once: a missing click sound is asked for at every click.</summary>
+    public void Report(Exception error)
+    {
+        if (_reported.Add(error.Message)) L.E(error.Message);
+    }
+
+    ResourceCatalog LoadCatalog() => OrNone(() => ResourceCatalog.Load(Paths.CatalogPath)) ?? ResourceCatalog.Empty;
+
+    T? OrNone<T>(Func<T> load)
+    {
+        try
+        {
+            return load();
+        }
+        catch (Exception error) when (error is KeyNotFoundException or InvalidDataException || SafeFile.IsFileError(error))
+        {
+            Report(error);
+            return default;
+        }
+    }
+}
