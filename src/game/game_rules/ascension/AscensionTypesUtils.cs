@@ -41,6 +41,21 @@ public static class AscensionTypesUtils
         public NonogramMainTrack Track() => lane >= AscensionLane.HardG1 ? NonogramMainTrack.Hard : NonogramMainTrack.Normal;
         public AscensionGrade Grade() => (AscensionGrade)(lane.Val() % GradeCount + 1);
         public AscensionXp LevelCompleteXp() => (AscensionXp)(lane.Track().IsHard() ? 2 : 1);
+
+        public Second GetTimeLimit() => lane switch
+        {
+            AscensionLane.NormalG1 => GameConfig.Ascension_TimeLimit_Normal_G1,
+            AscensionLane.NormalG2 => GameConfig.Ascension_TimeLimit_Normal_G2,
+            AscensionLane.NormalG3 => GameConfig.Ascension_TimeLimit_Normal_G3,
+            AscensionLane.HardG1 => GameConfig.Ascension_TimeLimit_Hard_G1,
+            AscensionLane.HardG2 => GameConfig.Ascension_TimeLimit_Hard_G2,
+            AscensionLane.HardG3 => GameConfig.Ascension_TimeLimit_Hard_G3,
+            _ => throw new ArgumentOutOfRangeException(nameof(lane), lane, "There is no such lane."),
+        };
+
+        public Second ContinueTimeExtension() => lane.Track().IsHard()
+            ? GameConfig.Ascension_Continue_TimeExtension_Hard
+            : GameConfig.Ascension_Continue_TimeExtension_Normal;
     }
 
     extension(AscensionTier tier)
@@ -67,5 +82,14 @@ public static class AscensionTypesUtils
             uint rising = Math.Min(tier.Val(), SteepestTier);
             return 1 + XpStep * (rising * (rising - 1) / 2 + (tier.Val() - rising) * SteepestTier);
         }
+    }
+
+    public static Gold PromotionReward(this AscensionTier reached)
+    {
+        if (reached.IsNone())
+            throw new ArgumentOutOfRangeException(nameof(reached), reached, "tier 0 is never reached by a promotion");
+
+        Gold earned = GameConfig.RainbowPencil_ExchangeFee * (int)(reached - 1).XpToAdvance();
+        return earned > GameConfig.Ascension_PromotionReward_Min ? earned : GameConfig.Ascension_PromotionReward_Min;
     }
 }

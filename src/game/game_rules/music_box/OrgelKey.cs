@@ -1,0 +1,40 @@
+using System.Globalization;
+
+namespace Lanternloft.GameRules;
+
+/// <summary>Which of a month's four music-box weeks.</summary>
+public enum OrgelOrd : byte { _1 = 1, _2, _3, _4, Last = _4 }
+
+/// <summary>Names a music box by its month and week, such as 0103 for the third of January. It returns every year.</summary>
+public readonly record struct OrgelKey(Month Month, OrgelOrd Ord)
+{
+    public OrgelKey(byte month, byte ord) : this((Month)month, (OrgelOrd)ord) { }
+
+    public ushort Val => (ushort)(Ord.Val() << 8 | (byte)Month);
+    public string D4 => $"{(byte)Month:D2}{Ord.Val():D2}";
+
+    public static OrgelKey First(Month month) => new(month, OrgelOrd._1);
+    public static OrgelKey FromD4(ushort value) => new((byte)(value / 100), (byte)(value % 100));
+
+    /// <summary>Reads the key that a name ends in. False unless that is a real month and week.</summary>
+    public static bool FromLastD4(string text, out OrgelKey key)
+    {
+        key = text.Length >= 4 && ushort.TryParse(text.AsSpan(^4), CultureInfo.InvariantCulture, out ushort value)
+            ? FromD4(value)
+            : default;
+        return key.IsKnown();
+    }
+
+    public static OrgelKey Unflat(byte flat) => new((byte)(flat >> 4), (byte)(flat & 0xF));
+    public static OrgelKey? UnflatNullable(byte flat) => flat == 0 ? null : Unflat(flat);
+    public static byte FlatNullable(OrgelKey? key) => key?.Flat() ?? 0;
+    public byte Flat() => (byte)((byte)Month << 4 | Ord.Val());
+
+    /// <summary>False only for the default. Ask <see cref="IsKnown"/> of a value from a file.</summary>
+    public bool IsValid() => Val != 0;
+
+    public bool IsKnown() => Month.IsValid() && Ord.IsValid();
+
+    public override int GetHashCode() => Val;
+    public override string ToString() => D4;
+}

@@ -1,0 +1,3 @@
+namespace Lanternloft.GameRules;
+
+public enum OrgelSeason : byte { Spring, Summer, Autumn, Winter }
