@@ -1,0 +1,43 @@
+namespace Lanternloft.GameRules;
+
+/// <summary>Extra crosses that ease the step from the 5 x 5 boards to the full ones, fewer with every level.</summary>
+public static class NonogramGradationHints
+{
+    const int MostHints = 30;
+    const int FewerPerLevel = 2;
+    const double MostOfEmptyCells = 0.4;
+
+    /// <param name="easySwitchOffLevel">The level at which the player left the easy boards, if they have.</param>
+    public static List<CellIndex>? Create(LevelData levelData, NonogramStandardLv level, NonogramLevelIndex? easySwitchOffLevel)
+    {
+        if (levelData.Size == 5) return null;
+
+        int count = ExtraHintCount(level, easySwitchOffLevel);
+        return count == 0 ? null : Sample(levelData, count);
+    }
+
+    public static int ExtraHintCount(NonogramStandardLv level, NonogramLevelIndex? easySwitchOffLevel)
+    {
+        if (level.Track != NonogramTrack.Normal) return 0;
+        if (easySwitchOffLevel is not { } off || off >= level.Index) return MostHints;
+
+        int levelsBetween = level.Index - off - 1;
+        return Math.Max(0, MostHints - FewerPerLevel * levelsBetween);
+    }
+
+    /// <summary>Up to <paramref name="count"/> empty cells, the same ones whenever the level is opened.</summary>
+    public static List<CellIndex> Sample(LevelData levelData, int count)
+    {
+        List<CellIndex> candidates =
+            [.. CellIndexUtils.RangeSquare(levelData.Size).Where(cell => levelData[cell].IsX() && !levelData.Hints.Contains(cell))];
+        count = Math.Min(count, (int)(candidates.Count * MostOfEmptyCells));
+
+        var rng = new Rng(seed: 0);
+        for (int i = 0; i < count; i++)
+        {
+            int drawn = rng.Int(i, candidates.Count);
+            (candidates[i], candidates[drawn]) = (candidates[drawn], candidates[i]);
+        }
+        return candidates[..count];
+    }
+}

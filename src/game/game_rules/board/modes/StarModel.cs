@@ -1,0 +1,33 @@
+namespace Lanternloft.GameRules;
+
+/// <summary>
+/// A slip costs nothing, guessing does: each mistake adds a penalty that drains away with time, and a star is lost only
+/// when too much of it has piled up. The last star is never lost.
+/// </summary>
+public sealed class StarModel(byte starCount)
+{
+    public const byte MostStars = 3;
+
+    const float RestoreSeconds = 3;
+    const float LossThresholdSeconds = 7.5f;
+
+    float _restoreAt;
+
+    public byte StarCount { get; set; } = starCount;
+
+    /// <summary>Takes a mistake made at that game time, and tells whether it cost a star.</summary>
+    public bool Punch(float time)
+    {
+        if (StarCount <= 1) return false;
+
+        _restoreAt = MathF.Max(_restoreAt, time) + RestoreSeconds;
+        if (_restoreAt - time < LossThresholdSeconds) return false;
+
+        StarCount--;
+        _restoreAt = 0;
+        return true;
+    }
+
+    /// <summary>How much is left of the star that would go next: 1 without a penalty, near 0 just before the loss.</summary>
+    public float CalculateProgress(float time) => 1 - MathF.Max(0, _restoreAt - time) / LossThresholdSeconds;
+}

@@ -1,0 +1,111 @@
+namespace Lanternloft.GameRules;
+
+/// <summary>The two places for boards in progress: the disk, and memory for launches that must leave no trace.</summary>
+public static class GameSnapshotIO
+{
+    /// <summary>Fetches the boards of a version so old that it did not record its number.</summary>
+    public static void MigrateFromLegacyRoot(FullVersion lastVersion)
+    {
+        if (lastVersion == FullVersion.None) new Disk().MigrateFrom(GameSnapshotPath.GetLegacyRoot());
+    }
+
+    /// <summary>One file a board.</summary>
+    public sealed class Disk(string root) : IGameSnapshotIO
+    {
+        public Disk() : this(GameSnapshotPath.GetRoot()) { }
+
+        public bool Exists(NonogramGradedLv lv) => File.Exists(GameSnapshotPath.Get(root, lv));
+
+        /// <summary>A file that cannot be a board is deleted. One that cannot be read just now is kept.</summary>
+        public bool TryLoad(NonogramGradedLv lv, out GameSnapshot snapshot)
+        {
+            var file = new FileInfo(GameSnapshotPath.Get(root, lv));
+            byte[] bytes = [];
+            if (file.Exists)
+            {
+                Attempt($"The board {file.FullName} could not be read", () =>
+                {
+                    if (GameSnapshot.IsSnapshotLength(file.Length)) bytes = File.ReadAllBytes(file.FullName);
+                    else file.Delete();
+                });
+            }
+
+            bool isLoaded = GameSnapshot.IsSnapshotLength(bytes.Length);
+            snapshot = isLoaded ? new(bytes) : default;
+            return isLoaded;
+        }
+
+        public bool Save(NonogramGradedLv lv, GameSnapshot snapshot) => Attempt($"The board of {lv} could not be saved", () =>
+        {
+            Directory.CreateDirectory(root);
+            SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes);
+        });
+
+        public void Delete(NonogramGradedLv lv)
+        {
+            if (Exists(lv)) Delete(GameSnapshotPath.Get(root, lv));
+        }
+
+        public void DeleteAll()
+        {
+            foreach (string path in BoardsIn(root)) Delete(path);
+        }
+
+        /// <summary>Moves the boards of another folder here. Where both have one of a level, ours is the newer.</summary>
+        public void MigrateFrom(string legacyRoot)
+        {
+            foreach (string old in BoardsIn(legacyRoot))
+            {
+                string path = Path.Combine(root, Path.GetFileName(old));
+                Attempt($"The board {old} could not be moved", () =>
+                {
+                    Directory.CreateDirectory(root);
+                    if (File.Exists(path)) File.Delete(old);
+                    else File.Move(old, path);
+                });
+            }
+        }
+
+        static void Delete(string path) => Attempt($"The board {path} could not be deleted", () => File.Delete(path));
+
+        static string[] BoardsIn(string folder)
+        {
+            string[] files = [];
+            if (Directory.Exists(folder)) Attempt($"The boards in {folder} could not be listed", () => files = Directory.GetFiles(folder));
+            return Array.FindAll(files, path => path.EndsWith(GameSnapshotPath.Extension, StringComparison.Ordinal));
+        }
+
+        static bool Attempt(string failure, Action work)
+        {
+            try
+            {
+                work();
+                return true;
+            }
+            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            {
+                L.E($"{failure}: {error.Message}");
+                return false;
+            }
+        }
+    }
+
+    public sealed class Transient : IGameSnapshotIO
+    {
+        readonly Dictionary<NonogramGradedLv, GameSnapshot> _files = [];
+
+        public bool Exists(NonogramGradedLv lv) => _files.ContainsKey(lv);
+
+        public bool TryLoad(NonogramGradedLv lv, out GameSnapshot snapshot) => _files.TryGetValue(lv, out snapshot);
+
+        public bool Save(NonogramGradedLv lv, GameSnapshot snapshot)
+        {
+            _files[lv] = snapshot;
+            return true;
+        }
+
+        public void Delete(NonogramGradedLv lv) => _files.Remove(lv);
+
+        public void DeleteAll() => _files.Clear();
+    }
+}

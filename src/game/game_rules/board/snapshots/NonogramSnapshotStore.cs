@@ -1,0 +1,44 @@
+namespace Lanternloft.GameRules;
+
+/// <summary>The boards of all levels that the player has begun and not finished. It answers from memory where it can.</summary>
+public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
+{
+    readonly Dictionary<NonogramGradedLv, (GameSnapshot Snapshot, bool IsStored)> _snapshots = [];
+
+    public bool Exists(NonogramGradedLv lv) => _snapshots.ContainsKey(lv) || io.Exists(lv);
+
+    /// <summary>The board in progress, or a fresh one, which does not count as begun until it is saved.</summary>
+    public GameSnapshot LoadOrCreateSnapshotInMemory(NonogramGradedLv lv, LevelData levelData)
+    {
+        // A level and its easy twin share their place, so what is remembered may be the board of the other.
+        if (_snapshots.TryGetValue(lv, out var known)) return known.Snapshot.IsValid(levelData) ? known.Snapshot : new(levelData);
+
+        if (!io.TryLoad(lv, out GameSnapshot loaded) || !loaded.IsValid(levelData)) return new(levelData);
+
+        _snapshots[lv] = (loaded, IsStored: true);
+        return loaded;
+    }
+
+    /// <summary>Keeps the board, unless it is that of a failed attempt: then the level has none any more.</summary>
+    public void Save(NonogramGradedLv lv, GameSnapshot snapshot)
+    {
+        if (snapshot.IsForfeit)
+            Forget(lv);
+        else if (!(_snapshots.TryGetValue(lv, out var known) && known.IsStored && known.Snapshot.ContentEquals(snapshot)))
+            _snapshots[lv] = (snapshot, IsStored: io.Save(lv, snapshot));
+    }
+
+    public void Delete(NonogramGradedLv lv) => Forget(lv);
+
+    public void DeleteAll()
+    {
+        _snapshots.Clear();
+        io.DeleteAll();
+    }
+
+    void Forget(NonogramGradedLv lv)
+    {
+        _snapshots.Remove(lv);
+        io.Delete(lv);
+    }
+}
