@@ -1,3 +1,5 @@
+using Lanternloft.Services;
+
 namespace Lanternloft.GameRules;
 
 /// <summary>The two places for boards in progress: the disk, and memory for launches that must leave no trace.</summary>
@@ -35,11 +37,8 @@ public static class GameSnapshotIO
             return isLoaded;
         }
 
-        public bool Save(NonogramGradedLv lv, GameSnapshot snapshot) => Attempt($"The board of {lv} could not be saved", () =>
-        {
-            Directory.CreateDirectory(root);
-            SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes);
-        });
+        public bool Save(NonogramGradedLv lv, GameSnapshot snapshot) =>
+            Attempt($"The board of {lv} could not be saved", () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes));
 
         public void Delete(NonogramGradedLv lv)
         {
@@ -82,7 +81,7 @@ public static class GameSnapshotIO
                 work();
                 return true;
             }
-            catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+            catch (Exception error) when (SafeFile.IsFileError(error))
             {
                 L.E($"{failure}: {error.Message}");
                 return false;

@@ -1,0 +1,7 @@
+namespace Lanternloft.Foundation;
+
+public enum Axis : byte
+{
+    X = 0,
+    Y = 1,
+}
