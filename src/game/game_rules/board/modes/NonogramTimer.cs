@@ -56,7 +56,7 @@ public sealed class NonogramTimer
 
     public float CalcElapsed() => _elapsed;
 
-    public bool IsRemaining(Second limit) => _elapsed <= limit.Val();
+    public bool IsRemaining(Second limit) => _elapsed <= limit.Val;
 
     void Hold(ref bool isHeld, bool wanted)
     {

@@ -3,7 +3,7 @@ namespace Lanternloft.GameRules;
 /// <summary>The lanes whose blocks are all filled. A lane that is complete stays so.</summary>
 public sealed class CompletedLanes(int levelSize)
 {
-    LaneSet _lanes;
+    readonly LaneSet _lanes = new();
 
     public bool IsLevelCompleted => _lanes.Count == 2 * levelSize;
 

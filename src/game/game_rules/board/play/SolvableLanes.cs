@@ -3,7 +3,7 @@ namespace Lanternloft.GameRules;
 /// <summary>The lanes that are shown as a good place to go on: logic alone fills another cell there.</summary>
 public sealed class SolvableLanes
 {
-    LaneSet _lanes;
+    readonly LaneSet _lanes = new();
 
     public bool this[Lane lane] => _lanes[lane];
 
@@ -15,5 +15,5 @@ public sealed class SolvableLanes
         return true;
     }
 
-    public void Clear() => _lanes = default;
+    public void Clear() => _lanes.Clear();
 }

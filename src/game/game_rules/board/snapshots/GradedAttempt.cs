@@ -10,20 +10,20 @@ public readonly record struct GradedAttempt(float Elapsed, Second? TimeLimit)
 
     const ushort NoLimit = ushort.MaxValue;
 
-    public bool IsUp => TimeLimit is { } limit && Elapsed > limit.Val();
+    public bool IsUp => TimeLimit is { } limit && Elapsed > limit.Val;
 
     public void Write(Span<byte> bytes, int at)
     {
         BinaryPrimitives.WriteSingleLittleEndian(bytes[at..], Elapsed);
         BinaryPrimitives.WriteUInt32LittleEndian(
-            bytes[(at + sizeof(float))..], TimeLimit is { } limit ? Math.Min(limit.Val(), NoLimit - 1u) : NoLimit);
+            bytes[(at + sizeof(float))..], TimeLimit is { } limit ? (uint)Math.Clamp(limit.Val, 0, NoLimit - 1) : NoLimit);
     }
 
     public static GradedAttempt Read(ReadOnlySpan<byte> bytes, int at)
     {
         ushort limit = BinaryPrimitives.ReadUInt16LittleEndian(bytes[(at + sizeof(float))..]);
-        return new(BinaryPrimitives.ReadSingleLittleEndian(bytes[at..]), limit == NoLimit ? null : (Second)limit);
+        return new(BinaryPrimitives.ReadSingleLittleEndian(bytes[at..]), limit == NoLimit ? null : new Second(limit));
     }
 
-    public override string ToString() => FormattableString.Invariant($"{Elapsed:0.##}/{TimeLimit?.Val().ToString() ?? "-"}");
+    public override string ToString() => FormattableString.Invariant($"{Elapsed:0.##}/{TimeLimit?.Val.ToString() ?? "-"}");
 }
