@@ -51,7 +51,7 @@ public class ModeTests
         Assert.False(mode.FailOnTimeUp());
 
         Assert.Equal((heartsAdded, true), mode.Continue());
-        Assert.Equal((heartsAfter, (Second)150, false), (mode.Hearts, mode.TimeLimit, mode.Failing));
+        Assert.Equal((heartsAfter, (Second)150, false), ((int)mode.Hearts, mode.TimeLimit!.Value, mode.Failing));
     }
 
     [Fact]
