@@ -273,6 +273,15 @@ public class Node : Component, IEnumerable<Node>
         LocalPosition = former._position;
     }
 
+    internal virtual void CopyPose(Node original)
+    {
+        (_position, _scale, _rotation, _euler) = (original._position, original._scale, original._rotation, original._euler);
+        NoteMove();
+    }
+
+    internal virtual void CopyWorldPose(Node original) =>
+        (Position, Rotation, WorldScale) = (original.Position, original.Rotation, original.WorldScale);
+
     /// <summary>Its parent is another one, or has another rectangle. No callback runs in here.</summary>
     internal virtual void FitIntoParent() { }
 

@@ -119,6 +119,21 @@ public sealed class RectNode : Node
         SendResizeCallbacks();
     }
 
+    internal override void CopyPose(Node original)
+    {
+        var rect = (RectNode)original;
+        base.CopyPose(rect);
+        (_anchorMin, _anchorMax, _pivot) = (rect._anchorMin, rect._anchorMax, rect._pivot);
+        (_anchoredPosition, _sizeDelta) = (rect._anchoredPosition, rect._sizeDelta);
+        FitIntoParent();
+    }
+
+    internal override void CopyWorldPose(Node original)
+    {
+        SizeDelta = ((RectNode)original).LocalRect.Size - AnchorSpan(ParentRect);
+        base.CopyWorldPose(original);
+    }
+
     internal override void FitIntoParent()
     {
         RectF parent = ParentRect;

@@ -152,7 +152,16 @@ public sealed class SceneObject : EngineObject
     /// </summary>
     /// <param name="active">False makes the copy inactive; true leaves it as the original is.</param>
     /// <exception cref="OperationCanceledException">The parent was destroyed, typically while the template was loading.</exception>
-    public SceneObject Clone(Node? parent, bool active = true, bool keepWorld = false) => throw new NotImplementedException();
+    public SceneObject Clone(Node? parent, bool active = true, bool keepWorld = false)
+    {
+        if (parent is { IsDying: true }) throw new OperationCanceledException($"The parent for a copy of {this} was destroyed.");
+
+        SceneObject copy = Copier.CopyTree(this);
+        copy.ActiveSelf &= active;
+        if (keepWorld) copy._node.CopyWorldPose(_node);
+        copy.Enter(parent, keepWorld);
+        return copy;
+    }
 
     internal void CollectDown<T>(List<T> into, Search search) where T : class
     {

@@ -17,6 +17,14 @@ public static class Scenes
     /// <summary>Changes whenever a node of a scene is moved, turned or scaled.</summary>
     internal static int MoveStamp { get; set; }
 
+    /// <summary>Destroys the main scene, and begins a new one whose root is a copy of the template.</summary>
+    public static Scene Load(Template boot)
+    {
+        Scene scene = ReplaceMain(boot.Name);
+        boot.Instantiate(parent: null);
+        return scene;
+    }
+
     /// <summary>Finds an object by a path such as "Root/child/child". Hidden roots are skipped.</summary>
     public static SceneObject? FindPath(string path)
     {

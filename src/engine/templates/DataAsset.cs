@@ -1,0 +1,27 @@
+namespace Lanternloft.Engine;
+
+/// <summary>The base of the game's authored records. Their content is their <see cref="TemplateFieldAttribute"/> members.</summary>
+public abstract class DataAsset : Asset, IStoredAsset<DataAsset>
+{
+    /// <summary>A copy with lists and records of its own. Other assets stay shared.</summary>
+    public DataAsset Clone()
+    {
+        ThrowIfDestroyed();
+        return Loaded((DataAsset)new Copier().CopyRecord(this), Name);
+    }
+
+    public void Write(AssetWriter writer) => new DraftWriter(writer).WriteRecord(typeof(DataAsset), RecordDraft.Of(this));
+
+    public static DataAsset Read(AssetReader reader) =>
+        Loaded((DataAsset)new DraftReader(reader).ReadRecord(typeof(DataAsset)), reader.Name);
+
+    /// <summary>All fields are set, by loading or by cloning: the place to build look-up tables.</summary>
+    protected virtual void OnLoaded() { }
+
+    static DataAsset Loaded(DataAsset asset, string name)
+    {
+        asset.Name = name;
+        Guarded.Run(static asset => asset.OnLoaded(), asset);
+        return asset;
+    }
+}

@@ -1,0 +1,17 @@
+using System.Collections.Concurrent;
+
+namespace Lanternloft.Engine;
+
+/// <summary>The names under which bundles know classes, also those of the game, which the engine has never heard of.</summary>
+static class ClassNames
+{
+    static readonly ConcurrentDictionary<string, Type?> _found = new();
+
+    public static string Of(Type type) => $"{type.FullName}, {type.Assembly.GetName().Name}";
+
+    /// <exception cref="InvalidDataException">No class of that name derives from <paramref name="baseClass"/>.</exception>
+    public static Type Find(string name, Type baseClass) =>
+        _found.GetOrAdd(name, Type.GetType) is { } found && found.IsAssignableTo(baseClass)
+            ? found
+            : throw new InvalidDataException($"There is no {baseClass.Name} class '{name}'.");
+}

@@ -1,0 +1,21 @@
+namespace Lanternloft.Engine;
+
+/// <summary>The sorts of values that a template field can hold.</summary>
+enum FieldKind
+{
+    /// <summary>A number, flag, enum or struct without references; copied and stored as its bytes.</summary>
+    Plain,
+
+    Text,
+
+    /// <summary>An array or a <see cref="List{T}"/>.</summary>
+    List,
+
+    /// <summary>A class or struct with fields of its own. Each copy of its owner gets its own one.</summary>
+    Record,
+
+    /// <summary>A reference to a scene object or a component, also through an interface.</summary>
+    Part,
+
+    Asset,
+}
