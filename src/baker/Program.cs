@@ -1,6 +1,44 @@
+using System.Diagnostics;
+
 namespace Lanternloft.Baker;
 
 static class Program
 {
-    static int Main() => 0;
+    const string Usage = "Usage: Lanternloft.Baker [SOURCE_FOLDER [BAKED_FOLDER]] [--png PICTURE_FOLDER]";
+
+    static int Main(string[] args)
+    {
+        var (folders, pictures) = args is [.. var rest, "--png", var folder] ? (rest, folder) : (args, null);
+        if (folders.Length > 2 || folders.Any(word => word.StartsWith('-')))
+        {
+            Console.Error.WriteLine(Usage);
+            return 2;
+        }
+
+        try
+        {
+            return Bake(folders.ElementAtOrDefault(0) ?? "assets", folders.ElementAtOrDefault(1) ?? "artifacts/baked", pictures);
+        }
+        catch (Exception error) when (SafeFile.IsFileError(error))
+        {
+            Console.Error.WriteLine($"The bake could not be finished: {error.Message}");
+            return 1;
+        }
+    }
+
+    static int Bake(string sources, string baked, string? pictures)
+    {
+        var watch = Stopwatch.StartNew();
+        var report = new Bakery(sources, baked).Bake();
+        if (report.Problems.Count > 0)
+        {
+            foreach (var (place, sentence) in report.Problems)
+                Console.Error.WriteLine(new BakeProblem(place with { File = Path.Combine(sources, place.File) }, sentence));
+            Console.Error.WriteLine($"Nothing was baked: {report.Problems.Count} to mend.");
+            return 1;
+        }
+
+        if (report.JobsRun > 0) Console.WriteLine($"Baked {report.JobsRun} of {report.Jobs} in {watch.Elapsed.TotalSeconds:F1} s.");
+        return 0;
+    }
 }

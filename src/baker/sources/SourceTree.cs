@@ -18,6 +18,8 @@ sealed class SourceTree(string root)
             && (deep || file.IndexOf('/', start.Length) < 0));
     }
 
+    public bool Contains(string path) => _files.Contains(path);
+
     public static string FolderOf(string path) => path[..Math.Max(0, path.LastIndexOf('/'))];
 
     /// <summary>Names the answer of a <see cref="Find"/>, so that it can be stamped like a file.</summary>
@@ -32,6 +34,8 @@ sealed class SourceTree(string root)
         var file = new FileInfo(FullPath(input));
         return file.Exists ? $"{file.Length} {file.LastWriteTimeUtc.Ticks}" : "";
     }
+
+    public bool AreUnchanged(IEnumerable<KeyValuePair<string, string>> stamps) => stamps.All(old => Stamp(old.Key) == old.Value);
 
     static IEnumerable<string> Walk(string folder, string prefix) => new DirectoryInfo(folder).EnumerateFileSystemInfos()
         .Where(item => item.Name is not (['.', ..] or [.., '~'] or "node_modules"))

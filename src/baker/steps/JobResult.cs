@@ -4,13 +4,13 @@ namespace Lanternloft.Baker;
 sealed class JobResult
 {
     /// <summary>The stamp of each file or listing at the moment it was read.</summary>
-    public Dictionary<string, string> Inputs { get; } = [];
+    public Dictionary<string, string> Inputs { get; init; } = [];
 
-    public List<BakedAsset> Assets { get; } = [];
+    public List<BakedAsset> Assets { get; init; } = [];
 
-    public List<BakedFile> Files { get; } = [];
+    public List<BakedFile> Files { get; init; } = [];
 
-    public List<ExpectedAsset> Expected { get; } = [];
+    public List<ExpectedAsset> Expected { get; init; } = [];
 
     public List<BakeProblem> Problems { get; } = [];
 }

@@ -59,7 +59,7 @@ public static class Folders
         }
     }
 
-    static bool IsHeldByAnother(IOException error) =>
+    internal static bool IsHeldByAnother(IOException error) =>
         error.HResult == (OperatingSystem.IsWindows() ? unchecked((int)0x80070020) : OperatingSystem.IsLinux() ? 11 : 35);
 
     static void CreatePrivate(string folder)

@@ -1,0 +1,105 @@
+using Lanternloft.Foundation;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Gives every asset its bundle and checks what no single job can: that names are unique and references lead somewhere.</summary>
+sealed class Linker(BakeContext context, JobResult[] results)
+{
+    const string BuiltInFolder = "builtin";
+    const int AddressedFamily = 1;
+
+    readonly Dictionary<string, LinkedAsset> _assets = [];
+
+    /// <summary>The files of the baked folder; none if there are mistakes.</summary>
+    public List<BakedFile> Link()
+    {
+        var homes = LocationTable.Read(context);
+        foreach (var asset in results.SelectMany(result => result.Assets))
+            Place(asset, homes.GetValueOrDefault(asset.Name, asset.Home));
+
+        CheckEntriesDiffer();
+        CheckReferences();
+        HashSet<string> checkedNames = [];
+        foreach (string name in _assets.Keys) CheckForCircles([name], checkedNames);
+
+        List<BakedFile> files = [.. results.SelectMany(result => result.Files)];
+        foreach (var twins in files.CountBy(file => file.Path).Where(count => count.Value > 1))
+            context.Error(new("."), $"Two jobs write the file '{twins.Key}'.");
+
+        bool isSound = !context.HasErrors && results.All(result => result.Problems is []);
+        return isSound ? [.. files, .. new BundlePacker(context, _assets).Pack()] : [];
+    }
+
+    void Place(BakedAsset asset, AssetHome home)
+    {
+        string folder = FolderOf(asset.Place.File);
+        if (home == default && folder.Split('/').Contains(BuiltInFolder)) home = AssetHome.BuiltIn;
+
+        // A folder's bundle depends on nothing but its name, so a new folder leaves all other bundles as they are.
+        var address = AddressUtils.Of(asset.Name);
+        var linked = home switch
+        {
+            (ushort bundle, ushort index) => new LinkedAsset(asset, new(bundle, $"{index}"), null),
+            (ushort bundle, null) => new LinkedAsset(asset, new(bundle, asset.Name), null),
+            _ => new LinkedAsset(asset, new((ushort)(AddressedFamily << 10 | (byte)NameHash.Of(folder)), address.EntryName()), address),
+        };
+        if (!_assets.TryAdd(asset.Name, linked))
+            context.Error(asset.Place, $"The name '{asset.Name}' is already taken by {_assets[asset.Name].Asset.Place}.");
+    }
+
+    // An asset that a whole folder makes, such as an atlas, belongs with the files in it.
+    static string FolderOf(string source) => Path.HasExtension(source) ? SourceTree.FolderOf(source) : source;
+
+    void CheckEntriesDiffer()
+    {
+        foreach (var same in _assets.Values.GroupBy(linked => linked.Address ?? (object)linked.Link, linked => linked.Asset))
+        {
+            string what = same.Key is Address ? "address" : "location";
+            foreach (var asset in same.Skip(1))
+                context.Error(asset.Place, $"'{asset.Name}' has the same {what} as '{same.First().Name}'; change one of them.");
+        }
+    }
+
+    void CheckReferences()
+    {
+        // What a faulty source would have made is missing for a reason that has been told already.
+        var excused = results.Where(result => result.Problems is not [])
+            .SelectMany(result => result.Inputs.Keys).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+
+        foreach (var (name, assetClass, place) in results.Append(context.Result).SelectMany(Expectations))
+        {
+            if (_assets.GetValueOrDefault(name)?.Asset.Class is { } found)
+            {
+                if (!found.IsAssignableTo(assetClass)) context.Error(place, $"'{name}' is a {found.Name}, not a {assetClass.Name}.");
+            }
+            else if (!excused.Contains(name))
+            {
+                var fitting = _assets.Keys.Where(other => _assets[other].Asset.Class.IsAssignableTo(assetClass));
+                context.Unknown(place, assetClass.Name, name, fitting);
+            }
+        }
+    }
+
+    /// <summary>What a job asked to have checked, and the references that it wrote without asking.</summary>
+    static IEnumerable<ExpectedAsset> Expectations(JobResult result) => result.Expected.Concat(result.Assets
+        .SelectMany(asset => asset.References, (asset, name) => new ExpectedAsset(name, typeof(Asset), asset.Place))
+        .ExceptBy(result.Expected.Select(expected => expected.Name), expected => expected.Name));
+
+    // An asset is made after all that it refers to, which a circle would make impossible.
+    void CheckForCircles(string[] path, HashSet<string> checkedNames)
+    {
+        if (_assets.GetValueOrDefault(path[^1])?.Asset is not { } asset) return;
+
+        int first = path.IndexOf(asset.Name);
+        if (first < path.Length - 1)
+            context.Error(asset.Place, $"These refer to each other in a circle: {string.Join(" > ", path[first..])}.");
+        else if (checkedNames.Add(asset.Name))
+            foreach (string next in asset.References) CheckForCircles([.. path, next], checkedNames);
+    }
+}
+
+/// <param name="Address">None for numbered and built-in assets.</param>
+sealed record LinkedAsset(BakedAsset Asset, AssetLink Link, Address? Address)
+{
+    public AssetBundleId Bundle => (AssetBundleId)Link.Bundle;
+}
