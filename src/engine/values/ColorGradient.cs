@@ -1,9 +1,9 @@
 namespace Lanternloft.Engine;
 
-/// <summary>The colour's own alpha does not count; a gradient has <see cref="AlphaKey"/>s for that.</summary>
-public readonly record struct ColorKey(float Time, Color Color);
+/// <summary>The colour's own alpha does not count; a gradient has <see cref="AlphaStop"/>s for that.</summary>
+public readonly record struct ColorStop(float Time, Color Color);
 
-public readonly record struct AlphaKey(float Time, float Alpha);
+public readonly record struct AlphaStop(float Time, float Alpha);
 
 public enum GradientMode : byte
 {
@@ -24,7 +24,7 @@ public sealed class ColorGradient
 {
     /// <summary>Setting them takes a copy, sorted by time.</summary>
     [TemplateField]
-    public ColorKey[] ColorKeys
+    public ColorStop[] ColorKeys
     {
         get;
         set => field = [.. value.OrderBy(key => key.Time)];
@@ -32,7 +32,7 @@ public sealed class ColorGradient
 
     /// <inheritdoc cref="ColorKeys"/>
     [TemplateField]
-    public AlphaKey[] AlphaKeys
+    public AlphaStop[] AlphaKeys
     {
         get;
         set => field = [.. value.OrderBy(key => key.Time)];
@@ -44,8 +44,8 @@ public sealed class ColorGradient
     [TemplateField] public GradientColorSpace ColorSpace { get; set; }
 
     /// <summary>A gradient whose stops give colour and alpha together.</summary>
-    public static ColorGradient Through(params ColorKey[] stops) =>
-        new() { ColorKeys = stops, AlphaKeys = Array.ConvertAll(stops, stop => new AlphaKey(stop.Time, stop.Color.A)) };
+    public static ColorGradient Through(params ColorStop[] stops) =>
+        new() { ColorKeys = stops, AlphaKeys = Array.ConvertAll(stops, stop => new AlphaStop(stop.Time, stop.Color.A)) };
 
     public void CopyFrom(ColorGradient other) =>
         (ColorKeys, AlphaKeys, Mode, ColorSpace) = (other.ColorKeys, other.AlphaKeys, other.Mode, other.ColorSpace);

@@ -1,16 +1,16 @@
 namespace Lanternloft.Engine;
 
 /// <summary>The slopes are in value per unit of time. An infinite one makes a step: the value holds until the next key.</summary>
-public readonly record struct CurveKey(float Time, float Value, float InSlope = 0, float OutSlope = 0);
+public readonly record struct CurvePoint(float Time, float Value, float InSlope = 0, float OutSlope = 0);
 
 /// <summary>A cubic Hermite curve through keys. Beyond its ends it keeps their values; without keys it is 0.</summary>
 public sealed class KeyedCurve
 {
-    public KeyedCurve(params CurveKey[] keys) => Keys = keys;
+    public KeyedCurve(params CurvePoint[] keys) => Keys = keys;
 
     /// <summary>Setting them takes a copy, sorted by time.</summary>
     [TemplateField]
-    public CurveKey[] Keys
+    public CurvePoint[] Keys
     {
         get => field ?? [];
         set => field = [.. value.OrderBy(key => key.Time)];
@@ -24,7 +24,7 @@ public sealed class KeyedCurve
 
     public float Evaluate(float time)
     {
-        CurveKey[] keys = Keys;
+        CurvePoint[] keys = Keys;
         if (keys is []) return 0;
         if (time < keys[0].Time) return keys[0].Value;
 
@@ -33,7 +33,7 @@ public sealed class KeyedCurve
         return keys[^1].Value;
     }
 
-    static float Between(CurveKey from, CurveKey to, float time)
+    static float Between(CurvePoint from, CurvePoint to, float time)
     {
         if (float.IsInfinity(from.OutSlope) || float.IsInfinity(to.InSlope)) return from.Value;
 

@@ -1,0 +1,124 @@
+using System.Xml.Linq;
+
+namespace Lanternloft.Baker;
+
+/// <summary>One template file as a tree of drafts. The templates it uses are read too, and become part of that tree.</summary>
+sealed class AuthoredTemplate
+{
+    public const string Folder = "templates";
+
+    static readonly string[] _objectElements = ["rect", "node", "use"];
+
+    static readonly ITemplatePass[] _passes = [.. typeof(ITemplatePass).Assembly.GetTypes()
+        .Where(type => type.IsClass && type.IsAssignableTo(typeof(ITemplatePass)))
+        .Select(type => (ITemplatePass)Activator.CreateInstance(type)!)];
+
+    readonly BakeContext _context;
+    readonly string[] _chainOfUses;
+    readonly HashSet<ObjectDraft> _ownObjects = [];
+    readonly List<(XElement Element, ObjectDraft Owner, RecordDraft Draft)> _components = [];
+
+    AuthoredTemplate(BakeContext context, string file, string[] usedBy)
+    {
+        _context = context;
+        Name = Path.GetFileNameWithoutExtension(file);
+        _chainOfUses = [.. usedBy, Name];
+        Element = context.ReadXml(file);
+
+        XElement rootElement = OnlyObjectOf(Element);
+        Root = ReadObject(rootElement);
+        if (rootElement.Attribute("name") is null) Root.Name = Name;
+
+        // Fields come last, because they may refer to anything in the tree.
+        foreach (var (element, owner, draft) in _components)
+            new AuthoredFields(context, new PartFinder(owner, _ownObjects)).Read(element, draft, TemplateMark.Names);
+        foreach (ITemplatePass pass in _passes) pass.Apply(this, context);
+    }
+
+    public string Name { get; }
+
+    /// <summary>The <c>template</c> element.</summary>
+    public XElement Element { get; }
+
+    public ObjectDraft Root { get; }
+
+    /// <summary>Those of this file, in its order; the templates it uses keep theirs.</summary>
+    public List<TemplateMark> Marks { get; } = [];
+
+    public static AuthoredTemplate Read(BakeContext context, string file) => new(context, file, usedBy: []);
+
+    XElement OnlyObjectOf(XElement template)
+    {
+        if (template.Name != "template" || template.Elements().ToArray() is not [var only] || !IsObject(only))
+            throw template.Mistake("A template file is a <template> around exactly one <rect>, <node> or <use>.");
+
+        foreach (XAttribute attribute in template.Attributes())
+        {
+            if (attribute.Name == "name" && attribute.Value != Name)
+                _context.Error(SourcePlace.Of(attribute), $"The template '{attribute.Value}' must be named as its file, '{Name}'.");
+            else if (attribute.Name.LocalName is not ("name" or HomeAttribute.Name))
+                _context.Unknown(SourcePlace.Of(attribute), "attribute", attribute.Name.LocalName, ["name", HomeAttribute.Name]);
+        }
+        return only;
+    }
+
+    static bool IsObject(XElement element) => _objectElements.Contains(element.Name.LocalName);
+
+    ObjectDraft ReadObject(XElement element)
+    {
+        ObjectDraft draft = element.Name.LocalName switch
+        {
+            "use" => ReadUsed(element.Required("template")),
+            "rect" => new(new RecordDraft(typeof(RectNode))),
+            _ => new(new RecordDraft(typeof(Node))),
+        };
+        _ownObjects.Add(draft);
+        Fill(draft, element);
+        return draft;
+    }
+
+    ObjectDraft ReadUsed(XAttribute name)
+    {
+        if (_chainOfUses.Contains(name.Value))
+            throw name.Mistake($"A template cannot use itself: {string.Join(" uses ", [.. _chainOfUses, name.Value])}.");
+
+        IReadOnlyList<string> files = _context.Find(Folder, ".xml");
+        string file = files.FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == name.Value)
+            ?? throw name.Unknown("template", name.Value, files.Select(file => Path.GetFileNameWithoutExtension(file)));
+        return new AuthoredTemplate(_context, file, _chainOfUses).Root;
+    }
+
+    void Fill(ObjectDraft draft, XElement element)
+    {
+        bool overrides = element.Name.LocalName is "use" or "part";
+        new ObjectAttributes(_context, element, draft).Read();
+        NoteMarks(element, draft, component: null);
+
+        foreach (XElement child in element.Elements()) _context.Try(() => ReadContent(child, draft, overrides));
+        if (element.Nodes().OfType<XText>().FirstOrDefault() is { } stray)
+            _context.Error(SourcePlace.Of(stray), $"The text '{stray.Value.Trim()}' belongs to nothing.");
+    }
+
+    void ReadContent(XElement element, ObjectDraft owner, bool overrides)
+    {
+        if (ClassCatalog.IsClass(element)) ReadComponent(element, owner, overrides);
+        else if (IsObject(element)) owner.Add(ReadObject(element));
+        else if (element.Name != "part") throw element.Unknown("element", element.Name.LocalName, [.. _objectElements, "part"]);
+        else if (overrides) Fill(new PartFinder(owner, _ownObjects).ObjectBelow(element.Required("path")), element);
+        else throw element.Mistake("A <part> changes an object of a used template, so it belongs inside a <use>.");
+    }
+
+    void ReadComponent(XElement element, ObjectDraft owner, bool overrides)
+    {
+        Type type = ClassCatalog.Find(element, typeof(Component), "component class");
+        RecordDraft? draft = overrides ? owner.Components.Find(component => component.Class == type) : null;
+        if (draft is null) owner.Components.Add(draft = new(type));
+
+        _components.Add((element, owner, draft));
+        NoteMarks(element, owner, draft);
+    }
+
+    void NoteMarks(XElement element, ObjectDraft owner, RecordDraft? component) => Marks.AddRange(element.Attributes()
+        .Where(attribute => TemplateMark.Names.Contains(attribute.Name.LocalName))
+        .Select(attribute => new TemplateMark(attribute, owner, component)));
+}

@@ -1,0 +1,33 @@
+using System.Reflection;
+using System.Xml.Linq;
+using Lanternloft.Foundation;
+
+namespace Lanternloft.Baker;
+
+/// <summary>The classes that XML can name: those of the engine, the game, and the program that bakes.</summary>
+static class ClassCatalog
+{
+    static readonly ILookup<string, Type> _classes = new[] { typeof(Component).Assembly, typeof(L).Assembly, Assembly.GetEntryAssembly()! }
+        .Distinct()
+        .SelectMany(assembly => assembly.GetTypes())
+        .Where(type => type is { IsClass: true, IsAbstract: false, IsGenericType: false } && !type.IsAssignableTo(typeof(Node)))
+        .ToLookup(type => type.Name);
+
+    /// <summary>Classes are written with a capital, objects and fields without.</summary>
+    public static bool IsClass(XElement element) => char.IsUpper(element.Name.LocalName[0]);
+
+    /// <summary>The class that an element is named after.</summary>
+    public static Type Find(XElement element, Type baseClass, string kind)
+    {
+        string name = element.Name.LocalName;
+        return _classes[name].Where(Fits).ToArray() switch
+        {
+            [] => throw element.Unknown(kind, name, _classes.Where(namesakes => namesakes.Any(Fits)).Select(namesakes => namesakes.Key)),
+            [var one, var other, ..] when one.Assembly == other.Assembly =>
+                throw element.Mistake($"'{name}' may mean {one.FullName} or {other.FullName}; rename one of them."),
+            [var found, ..] => found,
+        };
+
+        bool Fits(Type type) => type.IsAssignableTo(baseClass);
+    }
+}

@@ -1,0 +1,106 @@
+using System.Globalization;
+using System.Reflection;
+using System.Xml.Linq;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Reads numbers, flags, enums and colours, and the structs made of them: one word for each, in the order of their fields.</summary>
+sealed class PlainText(BakeContext context)
+{
+    public static string[] Words(string text) => text.Split(default(char[]), StringSplitOptions.RemoveEmptyEntries);
+
+    /// <summary>How many words a value of the type takes when it is written in full.</summary>
+    public static int WordCount(Type type) => IsOneWord(type) ? 1 : FieldShape.Of(type).Members.Sum(member => WordCount(member.Type));
+
+    public T Parse<T>(XAttribute attribute) => (T)Parse(typeof(T), attribute.Value, attribute);
+
+    public object Parse(Type type, string text, XObject where)
+    {
+        if (IsOneWord(type)) return FromWord(type, text.Trim(), where);
+
+        string[] words = Completed(type, Words(text));
+        if (words.Length == WordCount(type)) return FromWords(type, new(words), where);
+
+        throw where.Mistake($"'{text}' is no {type.Name}; write {string.Join(' ', FieldShape.Of(type).Members.Select(m => m.Name))}.");
+    }
+
+    /// <summary>The short forms: one number for all of a vector, a point without z, a curve's key without slopes.</summary>
+    static string[] Completed(Type type, string[] words) => words switch
+    {
+        [var all] when type == typeof(Vector2) || type == typeof(Vector3) || type == typeof(Vector4) =>
+            [.. Enumerable.Repeat(all, WordCount(type))],
+        [_, _] when type == typeof(Vector3) => [.. words, "0"],
+        [_, _] when type == typeof(CurvePoint) => [.. words, "0", "0"],
+        _ => words,
+    };
+
+    static bool IsOneWord(Type type) =>
+        type.IsPrimitive || type.IsEnum || type == typeof(Color) || type == typeof(Color32) || (RgbConstructor(type) ?? (MethodBase?)NameReader(type)) is not null;
+
+    /// <summary>A struct of the game counts as a colour when it is made from the bytes r, g and b.</summary>
+    static ConstructorInfo? RgbConstructor(Type type) => Array.Find(type.GetConstructors(), constructor =>
+        constructor.GetParameters() is [{ Name: "r" or "R" } red, { Name: "g" or "G" }, { Name: "b" or "B" }] && red.ParameterType == typeof(byte));
+
+    /// <summary>A struct with a static <c>Of(string)</c>, such as a hashed key, is written as its name.</summary>
+    static MethodInfo? NameReader(Type type) =>
+        type.GetMethod("Of", BindingFlags.Public | BindingFlags.Static, [typeof(string)]) is { } of && of.ReturnType == type ? of : null;
+
+    object FromWords(Type type, Queue<string> words, XObject where)
+    {
+        if (IsOneWord(type)) return FromWord(type, words.Dequeue(), where);
+
+        var shape = FieldShape.Of(type);
+        object value = shape.NewRecord();
+        foreach (FieldMember member in shape.Members) member.Set(value, FromWords(member.Type, words, where));
+        return value;
+    }
+
+    object FromWord(Type type, string word, XObject where)
+    {
+        if (type.IsEnum) return EnumValue(type, word, where);
+        if (type.IsPrimitive) return Primitive(type, word) ?? throw where.Mistake($"'{word}' is not {Describe(type)}.");
+        if (NameReader(type) is { } of) return of.Invoke(null, [word])!;
+
+        Color32 color = context.Colors.Parse(SourcePlace.Of(where), word);
+        if (type == typeof(Color32)) return color;
+        return type == typeof(Color) ? (Color)color : RgbConstructor(type)!.Invoke([color.R, color.G, color.B]);
+    }
+
+    static object EnumValue(Type type, string word, XObject where)
+    {
+        if (word.Contains('|') && !type.IsDefined(typeof(FlagsAttribute)))
+            throw where.Mistake($"A {type.Name} is one value, so '{word}' cannot be combined.");
+
+        return Enum.TryParse(type, word.Replace('|', ','), out object? value)
+            ? value
+            : throw where.Unknown(type.Name, word, Enum.GetNames(type));
+    }
+
+    static object? Primitive(Type type, string word)
+    {
+        try
+        {
+            object value = word switch
+            {
+                ['0', 'x', .. var digits] => Convert.ToUInt64(digits, 16),
+                ['0', 'b', .. var digits] => Convert.ToUInt64(digits, 2),
+                _ => word,
+            };
+
+            // The framework would read "1,5" as 15.
+            return word.Contains(',') || word == "NaN" ? null : Convert.ChangeType(value, type, CultureInfo.InvariantCulture);
+        }
+        catch (Exception error) when (error is FormatException or OverflowException or ArgumentException)
+        {
+            return null;
+        }
+    }
+
+    static string Describe(Type type) => Type.GetTypeCode(type) switch
+    {
+        TypeCode.Boolean => "true or false",
+        TypeCode.Char => "a single character",
+        TypeCode.Single or TypeCode.Double => "a number",
+        _ => $"a whole number from {type.GetField("MinValue")?.GetValue(null)} to {type.GetField("MaxValue")?.GetValue(null)}",
+    };
+}
