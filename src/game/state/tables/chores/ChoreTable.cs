@@ -1,0 +1,28 @@
+namespace Lanternloft.State;
+
+public sealed class ChoreTable(IEnumerable<ChoreInfo> rows) : RowTable<ChoreInfo>(rows)
+{
+    public IEnumerable<ChoreInfo> this[ChoreType type] => Data.Where(row => row.ChoreType == type);
+
+    public ChoreInfo this[ChoreType type, int subKey] => Find((type, subKey), row => (row.ChoreType, row.SubKey));
+
+    internal static ChoreTable Read(AssetReader reader) => new(Enumerable.Range(0, reader.ReadCount()).Select(_ => new ChoreInfo(
+        reader.ReadValue<ChoreType>(),
+        reader.ReadByte(),
+        reader.ReadValue<Address>(),
+        [.. reader.ReadArray<Address>()],
+        [.. reader.ReadArray<Address>()])));
+
+    internal void Write(AssetWriter writer)
+    {
+        writer.WriteCount(Count);
+        foreach (ChoreInfo row in Data)
+        {
+            writer.WriteValue(row.ChoreType);
+            writer.Write(row.SubKey);
+            writer.WriteValue(row.ItemIcon);
+            writer.WriteArray(row.ItemTemplates.AsSpan());
+            writer.WriteArray(row.ItemSprites.AsSpan());
+        }
+    }
+}

@@ -1,0 +1,16 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>What the gift shop's third and fourth slot cost.</summary>
+public static class GiftSlotPrice
+{
+    public static Gold Get(int resultingSlotCount)
+    {
+        if (resultingSlotCount == 3) return new(80);
+        if (resultingSlotCount == 4) return new(100);
+
+        L.E($"Invalid - resultingSlotCount={resultingSlotCount}");
+        return Gold.Zero;
+    }
+}
