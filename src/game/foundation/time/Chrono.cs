@@ -71,16 +71,7 @@ public static class Chrono
     public static void NotifyAdjusted()
     {
         foreach (Action listener in Delegate.EnumerateInvocationList(Adjusted))
-        {
-            try
-            {
-                listener();
-            }
-            catch (Exception error)
-            {
-                L.E(error);
-            }
-        }
+            listener.InvokeSwallow();
     }
 
     static DateTime LocalToUtc(DateTime time) => new(time.Ticks - _localToUtc, DateTimeKind.Utc);

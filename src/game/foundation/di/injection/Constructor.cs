@@ -1,0 +1,27 @@
+using System.Collections.Concurrent;
+using System.Reflection;
+
+namespace Lanternloft.Foundation;
+
+/// <summary>Makes the container's objects: through the generated table, and by reflection where that lacks the class.</summary>
+public static class Constructor
+{
+    static readonly ConcurrentDictionary<Type, InjectMethodInfo> _chosen = [];
+
+    /// <summary>Set by the generated <c>ConstructorHook</c> when its assembly is loaded.</summary>
+    public static IConstructorHook? Hook { get; set; }
+
+    internal static object Create(Type type, DiContainer di, ArgumentArray arguments) =>
+        Hook is not null && Hook.TryCreateInstance(type, di, arguments, out object? instance)
+            ? instance
+            : _chosen.GetOrAdd(type, Choose).Call(null, new DependencyProvider(di, arguments))!;
+
+    static InjectMethodInfo Choose(Type type) =>
+        new(type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic) switch
+        {
+            [] => throw new StrippedConstructorException(type),
+            [var only] => only,
+            var several => several.FirstOrDefault(candidate => candidate.IsDefined(typeof(InjectConstructorAttribute)))
+                ?? throw new InvalidOperationException("There are multiple constructors but none are marked with [Inject]"),
+        });
+}
