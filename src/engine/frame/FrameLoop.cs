@@ -7,12 +7,13 @@ public static class FrameLoop
     static (Type Owner, FramePhase Phase, Action Step)[] _prepended = [];
     static FrameQueue _queue = new();
     static SynchronizationContext? _formerContext;
-    static int _mainThreadId;
 
     /// <summary>The frames a second that the game asks for. Below 1 it means 60; the display's rate is never exceeded.</summary>
     public static int TargetRate { get; set; }
 
-    public static bool IsMainThread => Environment.CurrentManagedThreadId == _mainThreadId;
+    public static int MainThreadId { get; private set; }
+
+    public static bool IsMainThread => Environment.CurrentManagedThreadId == MainThreadId;
 
     /// <summary>The turn of animators and clip players.</summary>
     internal static event Action? Animating;
@@ -37,7 +38,7 @@ public static class FrameLoop
     /// <param name="realClock">Stands in for <see cref="Clocks.RealNow"/> where frames have a fixed time.</param>
     internal static void Start(Func<double>? realClock = null)
     {
-        _mainThreadId = Environment.CurrentManagedThreadId;
+        MainThreadId = Environment.CurrentManagedThreadId;
         _formerContext = SynchronizationContext.Current;
         SynchronizationContext.SetSynchronizationContext(_queue);
         Clocks.Reset(realClock);
@@ -97,7 +98,7 @@ public static class FrameLoop
         Doomed.Clear();
         Clocks.Reset(realClock: null);
         if (SynchronizationContext.Current == _queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
-        (_prepended, _queue, _formerContext, _mainThreadId, TargetRate) = ([], new(), null, 0, 0);
+        (_prepended, _queue, _formerContext, MainThreadId, TargetRate) = ([], new(), null, 0, 0);
     }
 
     static void RunPrepended(FramePhase phase)

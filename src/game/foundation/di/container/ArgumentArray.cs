@@ -51,7 +51,7 @@ public readonly struct ArgumentArray
         return isGiven;
     }
 
-    public T Get<T>() => TryGet(out T? argument) ? argument : throw new KeyNotFoundException(typeof(T).Name);
+    public T Get<T>() => TryGet<T>(out var argument) ? argument : throw new KeyNotFoundException(typeof(T).Name);
 
     public static ArgumentArray operator +(ArgumentArray arguments, object? next) => arguments.Length switch
     {

@@ -1,0 +1,16 @@
+namespace Lanternloft.Foundation;
+
+/// <summary>Names what is injected, and in which order, for a template in which not every injectable component may be.</summary>
+public sealed class InjectNode : Component, IInjectionNode
+{
+    [TemplateField] public Component[] Targets { get; set; } = [];
+
+    public bool Injected => Targets.IsEmpty();
+
+    public void Inject(DependencyProvider dp)
+    {
+        Component[] targets = Targets;
+        Targets = [];
+        foreach (Component target in targets) dp.Di.Inject(target, dp.Args);
+    }
+}

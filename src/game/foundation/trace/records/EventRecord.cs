@@ -1,0 +1,3 @@
+namespace Lanternloft.Foundation;
+
+public readonly record struct EventRecord(int Frame, TraceEvent Kind, string? Text, double? Num);
