@@ -1,0 +1,88 @@
+using Silk.NET.OpenGL;
+
+namespace Lanternloft.Engine;
+
+/// <summary>Draws the frame into an off-screen picture, from which the host shows and captures it.</summary>
+static class FramePainter
+{
+    static readonly RenderTexture _picture = new(1, 1) { Name = "Frame", KeepLoaded = true };
+    static readonly RenderTexture _filtered = new(1, 1) { Name = "Filtered frame", KeepLoaded = true };
+
+    static RenderTexture _finished = _picture;
+
+    /// <summary>All cameras by depth, then the window's filter. Without a context it still gives depths and visibility.</summary>
+    public static void Draw()
+    {
+        DrawOrder.Refresh();
+        if (Gpu.IsStarted)
+        {
+            Gpu.DeleteDiscarded();
+            FitToWindow(_picture);
+            Painter.Begin(_picture);
+            Painter.Clear(Color.Black);
+        }
+
+        foreach (Camera camera in Camera.ByDepth())
+            camera.Paint(camera.Target ?? _picture);
+        _finished = Gpu.IsStarted && TryFilter() ? _filtered : _picture;
+        DrawOrder.ReportVisibility();
+    }
+
+    /// <summary>Copies the last frame into the window, which is black before the first.</summary>
+    public static void Present()
+    {
+        Painter.Begin(target: null);
+        if (!_finished.IsCreated)
+        {
+            Painter.Clear(Color.Black);
+            return;
+        }
+
+        _finished.OnGpu.BindAsFramebuffer(FramebufferTarget.ReadFramebuffer);
+        Painter.Clear(color: null);
+        Gpu.Gl.BlitFramebuffer(
+            0, 0, _finished.Width, _finished.Height, 0, 0, (int)GameWindow.Size.X, (int)GameWindow.Size.Y,
+            ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);
+    }
+
+    /// <summary>Stretches a premultiplied picture over what <see cref="Present"/> put into the window.</summary>
+    public static void DrawOver(Texture layer)
+    {
+        Painter.Begin(target: null);
+        Painter.Cover(layer, Material.DefaultPremultiplied);
+    }
+
+    /// <summary>The last frame as a readable, opaque texture.</summary>
+    /// <param name="longestSide">What it is scaled down to, never up; 0 keeps its size.</param>
+    public static Texture Capture(bool filtered = true, int longestSide = 0)
+    {
+        var capture = new Texture(1, 1) { Name = "Capture" };
+        (filtered ? _finished : _picture).CopyTo(capture);
+        foreach (ref Color32 pixel in capture.Pixels)
+            pixel.A = byte.MaxValue;
+
+        if (longestSide > 0) PictureScale.ShrinkTo(capture, longestSide);
+        return capture;
+    }
+
+    static bool TryFilter()
+    {
+        if (GameWindow.Filter is not { } filter) return false;
+        FitToWindow(_filtered);
+        try
+        {
+            filter(_picture, _filtered);
+            return true;
+        }
+        catch (Exception error)
+        {
+            EngineLog.Exception(error);
+            return false;
+        }
+    }
+
+    static void FitToWindow(RenderTexture picture)
+    {
+        if (picture.Size != GameWindow.Size) picture.Recreate((int)GameWindow.Size.X, (int)GameWindow.Size.Y);
+    }
+}

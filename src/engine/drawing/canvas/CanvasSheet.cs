@@ -1,0 +1,124 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// The elements that sort as one thing: those of a root canvas, or of one that overrides the sorting. Each frame it
+/// compares them with what the graphics card has, and sends the difference.
+/// </summary>
+sealed class CanvasSheet
+{
+    readonly List<Element> _elements = [];
+    readonly List<(int Element, bool IsPop)> _steps = [];
+    readonly List<(Node Node, float Alpha)> _groups = [];
+    readonly MirroredList<ElementValues> _values = new();
+    readonly GpuObject _valuesTexture = new(GpuObjectKind.Texture);
+    readonly CanvasBatches _batches = new();
+    bool _needsPlan;
+
+    public Canvas Root { get; private set; } = null!;
+
+    /// <summary>Empties it, to be filled in tree order.</summary>
+    public void Restart(Canvas root)
+    {
+        Root = root;
+        _elements.Clear();
+        _steps.Clear();
+        _groups.Clear();
+        _needsPlan = true;
+    }
+
+    /// <returns>The number for the elements at and below that node, down to the next canvas group.</returns>
+    public int AddGroup(Node node)
+    {
+        _groups.Add((node, 1));
+        return _groups.Count - 1;
+    }
+
+    /// <param name="isHidden">Whether a canvas above it is disabled.</param>
+    /// <returns>The element's number.</returns>
+    public int Add(ElementRenderer renderer, int group, bool isHidden)
+    {
+        _steps.Add((_elements.Count, IsPop: false));
+        _elements.Add(new(renderer, group, isHidden));
+        return _elements.Count - 1;
+    }
+
+    public void AddPop(int element) => _steps.Add((element, IsPop: true));
+
+    /// <summary>Gives the elements their depths, and notes what has changed about them. This needs no context.</summary>
+    public void Refresh()
+    {
+        Span<(Node Node, float Alpha)> groups = CollectionsMarshal.AsSpan(_groups);
+        foreach (ref var group in groups)
+            group.Alpha = CanvasGroup.AlphaAt(group.Node);
+
+        Span<Element> elements = CollectionsMarshal.AsSpan(_elements);
+        _values.Count = elements.Length;
+        for (int i = 0; i < elements.Length; i++)
+            Refresh(ref elements[i], i, groups[elements[i].Group].Alpha);
+        Root.NextDepth += elements.Length;
+
+        if (_needsPlan) Plan();
+    }
+
+    public void Paint()
+    {
+        if (_batches.IsEmpty) return;
+
+        GL gl = Gpu.Gl;
+        _values.Upload();
+        bool isNew = _valuesTexture.Ensure();
+        gl.ActiveTexture(TextureUnit.Texture0);
+        gl.BindTexture(TextureTarget.TextureBuffer, _valuesTexture.Name);
+        if (isNew) gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _values.OnGpu.Name);
+
+        _batches.Paint(clipSpace: Root.Node.WorldToLocal);
+    }
+
+    public void Release()
+    {
+        _values.OnGpu.Release();
+        _valuesTexture.Release();
+        _batches.Release();
+    }
+
+    void Refresh(ref Element element, int number, float groupAlpha)
+    {
+        ElementRenderer renderer = element.Renderer;
+        renderer.NoteDrawn(Root.NextDepth + number);
+
+        bool isShown = !element.IsHidden && renderer.IsShown(groupAlpha);
+        if (isShown != element.IsShown || renderer.ShapeStamp != element.ShapeStamp)
+        {
+            (element.IsShown, element.ShapeStamp) = (isShown, renderer.ShapeStamp);
+            _needsPlan = true;
+        }
+
+        ElementValues values = isShown ? renderer.Describe(groupAlpha) : default;
+        if (values != _values.Items[number]) _values.Edit(number, 1)[0] = values;
+    }
+
+    void Plan()
+    {
+        _needsPlan = false;
+        DrawCounts.Running.Rebuilds++;
+
+        _batches.Restart();
+        foreach (var (number, isPop) in _steps)
+        {
+            Element element = _elements[number];
+            MaterialSlots slots = isPop ? element.Renderer.PopMaterials : element.Renderer.Materials;
+            for (int part = 0; part < Math.Min(slots.Count, element.Renderer.Mesh.PartCount); part++)
+                _batches.Add(element.Renderer, number, part, slots[part], element.IsShown);
+        }
+        _batches.Finish();
+    }
+
+    record struct Element(ElementRenderer Renderer, int Group, bool IsHidden)
+    {
+        public bool IsShown { get; set; }
+        public long ShapeStamp { get; set; }
+    }
+}

@@ -1,0 +1,113 @@
+using System.Runtime.InteropServices;
+using Silk.NET.OpenGL;
+
+namespace Lanternloft.Engine;
+
+/// <summary>A texture's counterpart on the graphics card, brought up to date whenever it is used.</summary>
+sealed class GpuTexture(Texture texture)
+{
+    const TextureTarget Flat = TextureTarget.Texture2D;
+
+    readonly GpuObject _picture = new(GpuObjectKind.Texture);
+    GpuObject? _framebuffer;
+    GpuObject? _stencil;
+    int _version;
+    (TextureFilter, TextureWrap)? _sampling;
+
+    public bool Exists => _picture.Exists;
+
+    public void Bind(int unit)
+    {
+        bool isNew = _picture.Ensure();
+        Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        Gpu.Gl.BindTexture(Flat, _picture.Name);
+        if (isNew || _version != texture.Version) SendPixels();
+        if (isNew || _sampling != (texture.Filter, texture.Wrap)) SendSampling();
+    }
+
+    public void BindAsFramebuffer(FramebufferTarget use)
+    {
+        if (!Exists) Bind(unit: 0);
+        bool isNew = (_framebuffer ??= new(GpuObjectKind.Framebuffer)).Ensure();
+        Gpu.Gl.BindFramebuffer(use, _framebuffer.Name);
+        if (isNew) Gpu.Gl.FramebufferTexture2D(use, FramebufferAttachment.ColorAttachment0, Flat, _picture.Name, level: 0);
+    }
+
+    /// <summary>Gives the texture, which must be the present target, a stencil buffer unless it has one.</summary>
+    public void AttachStencil()
+    {
+        if (!(_stencil ??= new(GpuObjectKind.Renderbuffer)).Ensure()) return;
+
+        // The depth bits are never used, but this is the only stencil format that every driver must offer.
+        const RenderbufferTarget Renderbuffer = RenderbufferTarget.Renderbuffer;
+        GL gl = Gpu.Gl;
+        gl.BindRenderbuffer(Renderbuffer, _stencil.Name);
+        gl.RenderbufferStorage(Renderbuffer, InternalFormat.Depth24Stencil8, (uint)texture.Width, (uint)texture.Height);
+        gl.FramebufferRenderbuffer(
+            FramebufferTarget.DrawFramebuffer, FramebufferAttachment.DepthStencilAttachment, Renderbuffer, _stencil.Name);
+    }
+
+    public void Read(Span<Color32> into)
+    {
+        BindAsFramebuffer(FramebufferTarget.ReadFramebuffer);
+        Gpu.Gl.ReadPixels(0, 0, (uint)texture.Width, (uint)texture.Height, GLEnum.Rgba, GLEnum.UnsignedByte, into);
+    }
+
+    public void Release()
+    {
+        _picture.Release();
+        _framebuffer?.Release();
+        _stencil?.Release();
+    }
+
+    unsafe void SendPixels()
+    {
+        _version = texture.Version;
+        ReadOnlySpan<byte> pixels = texture.TakePixels();
+        if (!pixels.IsEmpty)
+        {
+            Send(pixels);
+            return;
+        }
+
+        // A driver's fresh memory holds anything, and a picture must start clear.
+        int length = Texture.LevelSize(texture.Width, texture.Height, texture.Format);
+        void* zeros = NativeMemory.AllocZeroed((nuint)length);
+        Send(new(zeros, length));
+        NativeMemory.Free(zeros);
+    }
+
+    void Send(ReadOnlySpan<byte> pixels)
+    {
+        GL gl = Gpu.Gl;
+        bool isAlpha = texture.Format == PixelFormat.Alpha8;
+        gl.TexImage2D(
+            Flat, level: 0, isAlpha ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height,
+            border: 0, isAlpha ? GLEnum.Red : GLEnum.Rgba, GLEnum.UnsignedByte, pixels);
+        Set(GLEnum.TextureSwizzleR, isAlpha ? GLEnum.Zero : GLEnum.Red);
+        Set(GLEnum.TextureSwizzleA, isAlpha ? GLEnum.Red : GLEnum.Alpha);
+        if (texture.HasMipmaps) gl.GenerateMipmap(Flat);
+        DrawCounts.Running.UploadedBytes += pixels.Length;
+    }
+
+    void SendSampling()
+    {
+        _sampling = (texture.Filter, texture.Wrap);
+        bool isSmooth = texture.Filter == TextureFilter.Bilinear;
+        GLEnum enlarging = isSmooth ? GLEnum.Linear : GLEnum.Nearest;
+        GLEnum betweenLevels = isSmooth ? GLEnum.LinearMipmapLinear : GLEnum.NearestMipmapNearest;
+        GLEnum wrap = texture.Wrap switch
+        {
+            TextureWrap.Repeat => GLEnum.Repeat,
+            TextureWrap.Mirror => GLEnum.MirroredRepeat,
+            _ => GLEnum.ClampToEdge,
+        };
+
+        Set(GLEnum.TextureMagFilter, enlarging);
+        Set(GLEnum.TextureMinFilter, texture.HasMipmaps ? betweenLevels : enlarging);
+        Set(GLEnum.TextureWrapS, wrap);
+        Set(GLEnum.TextureWrapT, wrap);
+    }
+
+    static void Set(GLEnum parameter, GLEnum value) => Gpu.Gl.TexParameter(Flat, parameter, (int)value);
+}

@@ -1,0 +1,80 @@
+using Silk.NET.OpenGL;
+
+namespace Lanternloft.Engine;
+
+/// <summary>The steps of all drawing: choose a target, clear it, look at the world, use a material, draw.</summary>
+static class Painter
+{
+    static readonly Mesh _wholeTarget = MakeWholeTarget();
+    static readonly DrawProps _source = new();
+
+    static PixelRules? _rules;
+
+    /// <summary>From world points to the target, whose edges are at -1 and 1.</summary>
+    public static Matrix4x4 View { get; set; } = Matrix4x4.Identity;
+
+    /// <param name="target">None is the window.</param>
+    /// <param name="pixels">The part of it to draw into, if not all.</param>
+    public static void Begin(RenderTexture? target, RectF? pixels = null)
+    {
+        GL gl = Gpu.Gl;
+        if (target is null) gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
+        else target.OnGpu.BindAsFramebuffer(FramebufferTarget.DrawFramebuffer);
+
+        RectF area = pixels ?? new(Vector2.Zero, target?.Size ?? GameWindow.Size);
+        gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+        gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
+        _rules = null;
+    }
+
+    /// <summary>Clears the stencil, and the picture if a colour is given.</summary>
+    public static void Clear(Color? color)
+    {
+        Follow(PixelRules.Open);
+        if (color is var (r, g, b, a)) Gpu.Gl.ClearColor(r * a, g * a, b * a, a);
+        Gpu.Gl.Clear(ClearBufferMask.StencilBufferBit | ClearBufferMask.DepthBufferBit | (color is null ? 0 : ClearBufferMask.ColorBufferBit));
+    }
+
+    /// <param name="clipSpace">From world points to the space in which clip rectangles are given.</param>
+    /// <returns>Whether the material can be drawn with.</returns>
+    public static bool Use(in DrawValues values, in Matrix4x4 model, in Matrix4x4 clipSpace)
+    {
+        GpuProgram program = values.Material.Program;
+        if (!program.Use()) return false;
+
+        program.SetMatrices(View, model, clipSpace);
+        program.SetProperties(values);
+        Follow(PixelRules.Of(values));
+        return true;
+    }
+
+    /// <summary>Draws one part of a mesh outside of any canvas. A part that does not exist draws nothing.</summary>
+    public static void Draw(Mesh mesh, int part, in Matrix4x4 model, in DrawValues values)
+    {
+        if (!mesh.IsDestroyed && part < mesh.PartCount && Use(values, model, Matrix4x4.Identity)) mesh.OnGpu.Draw(part, element: -1);
+    }
+
+    /// <summary>Stretches a picture over the whole target, as the main texture of the material.</summary>
+    public static void Cover(Texture picture, Material material, DrawProps? props = null)
+    {
+        Matrix4x4 view = View;
+        View = Matrix4x4.Identity;
+        _source.Set(ShaderProp.MainTex, picture);
+        Draw(_wholeTarget, part: 0, Matrix4x4.Identity, new(_source, props, material));
+        View = view;
+    }
+
+    static void Follow(in PixelRules rules)
+    {
+        if (_rules == rules) return;
+        _rules = rules;
+        rules.Apply(Gpu.Gl);
+    }
+
+    static Mesh MakeWholeTarget()
+    {
+        var quad = new Mesh();
+        quad.SetQuad(new(-1, -1, 2, 2), RectF.Unit, Color32.White);
+        return quad;
+    }
+}

@@ -1,0 +1,20 @@
+namespace Lanternloft.Engine;
+
+/// <summary>How the premultiplied result S of a shader meets the target D; its text chooses with <c>#pragma blend</c>.</summary>
+enum BlendMode
+{
+    /// <summary>S + D × (1 − S.a)</summary>
+    Over,
+
+    /// <summary>S + D; the target keeps its alpha.</summary>
+    Add,
+
+    /// <summary>D × (S + 1 − S.a); the target keeps its alpha.</summary>
+    Multiply,
+
+    /// <summary>D × S.a</summary>
+    Mask,
+
+    /// <summary>S</summary>
+    Replace,
+}

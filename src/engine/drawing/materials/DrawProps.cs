@@ -1,0 +1,58 @@
+using System.Runtime.InteropServices;
+
+namespace Lanternloft.Engine;
+
+/// <summary>Values that override a material's for one part of a renderer or for one recorded draw.</summary>
+public sealed class DrawProps : IShaderValues
+{
+    // A handful of entries at most: searching a list of numbers beats hashing.
+    readonly List<int> _ids = [];
+    readonly List<ShaderValue> _values = [];
+
+    public int Count => _ids.Count;
+
+    internal (ShaderProp Prop, ShaderValue Value) this[int index] => (new(_ids[index]), _values[index]);
+
+    public void Set(ShaderProp prop, in ShaderValue value)
+    {
+        int index = _ids.IndexOf(prop.Id);
+        if (index >= 0)
+        {
+            _values[index] = value;
+            return;
+        }
+        _ids.Add(prop.Id);
+        _values.Add(value);
+    }
+
+    public ShaderValue Get(ShaderProp prop) => TryGet(prop, out ShaderValue value) ? value : default;
+
+    public bool Has(ShaderProp prop) => _ids.Contains(prop.Id);
+
+    public bool TryGet(ShaderProp prop, out ShaderValue value)
+    {
+        int index = CollectionsMarshal.AsSpan(_ids).IndexOf(prop.Id);
+        value = index >= 0 ? _values[index] : default;
+        return index >= 0;
+    }
+
+    public void Clear()
+    {
+        _ids.Clear();
+        _values.Clear();
+    }
+
+    /// <summary>Replaces all values by those of the other block; none leaves this one empty.</summary>
+    public void CopyFrom(DrawProps? other)
+    {
+        if (other == this) return;
+        Clear();
+        SetAll(other);
+    }
+
+    internal void SetAll(DrawProps? other)
+    {
+        for (int i = 0; i < other?.Count; i++)
+            Set(new(other._ids[i]), other._values[i]);
+    }
+}

@@ -1,0 +1,164 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// A picture that shaders can read. Row 0 is its bottom row. It can be made and filled on any thread and without a
+/// window: the graphics card gets it when it is first drawn.
+/// </summary>
+public class Texture : Asset, IStoredAsset<Texture>
+{
+    const int LongestSide = 16384;
+
+    static readonly ConditionalWeakTable<Texture, object?> _all = [];
+
+    byte[]? _pixels;
+
+    public Texture(int width, int height, PixelFormat format = PixelFormat.Rgba8, bool mipmaps = false)
+        : this(width, height, TextureFilter.Bilinear)
+    {
+        HasMipmaps = mipmaps;
+        Recreate(width, height, format);
+    }
+
+    /// <summary>A texture that exists on the graphics card only.</summary>
+    private protected Texture(int width, int height, TextureFilter filter)
+    {
+        SetSize(width, height);
+        Filter = filter;
+        _all.Add(this, null);
+    }
+
+    /// <summary>One opaque white pixel.</summary>
+    public static Texture White { get; } = MakeWhite();
+
+    public int Width { get; private set; }
+    public int Height { get; private set; }
+    public Vector2 Size => new(Width, Height);
+    public PixelFormat Format { get; private set; } = PixelFormat.Rgba8;
+    public bool HasMipmaps { get; }
+    public TextureFilter Filter { get; set; }
+    public TextureWrap Wrap { get; set; }
+
+    /// <summary>Whether <see cref="Raw"/> may be used: until the pixels are dropped, and again after <see cref="Recreate"/>.</summary>
+    public bool IsReadable { get; private set; }
+
+    public virtual bool IsPremultiplied => Name.EndsWith("-premult", StringComparison.Ordinal);
+
+    /// <summary>All levels, the largest first, to be written in place. The smaller ones are drawn as made from the largest.</summary>
+    public Span<byte> Raw => IsReadable
+        ? _pixels
+        : throw new InvalidOperationException($"The pixels of texture '{Name}' are not readable.");
+
+    /// <summary>The largest level of an RGBA texture, row by row from the bottom.</summary>
+    public Span<Color32> Pixels => Format == PixelFormat.Rgba8
+        ? MemoryMarshal.Cast<byte, Color32>(Raw)[..(Width * Height)]
+        : throw new InvalidOperationException($"Texture '{Name}' holds {Format}, not colours; use its raw bytes.");
+
+    /// <summary>Changes whenever the graphics card needs the pixels again.</summary>
+    internal int Version { get; private set; }
+
+    internal GpuTexture OnGpu => field ??= new(this);
+
+    static bool IStoredAsset<Texture>.ReadsOnWorker => true;
+
+    /// <summary>The bytes of one level of that size.</summary>
+    public static int LevelSize(int width, int height, PixelFormat format) => format switch
+    {
+        PixelFormat.Alpha8 => width * height,
+        PixelFormat.Rgba8 => width * height * 4,
+        _ => throw new ArgumentException($"There is no pixel format {format}.", nameof(format)),
+    };
+
+    /// <summary>Replaces the content of the list by all textures that are alive.</summary>
+    public static void GetLoaded(List<Texture> into)
+    {
+        into.Clear();
+        into.AddRange(_all.Select(entry => entry.Key).Where(texture => !texture.IsDestroyed));
+    }
+
+    /// <summary>Makes everything drawn from now on show what was written into <see cref="Raw"/>.</summary>
+    /// <param name="dropPixels">Frees the memory once the graphics card has the picture.</param>
+    public void Upload(bool dropPixels = false)
+    {
+        if (!IsReadable) throw new InvalidOperationException($"Texture '{Name}' has no pixels to upload.");
+        IsReadable = !dropPixels;
+        Version++;
+    }
+
+    /// <summary>Gives this same texture another size and format, and clear, readable pixels.</summary>
+    public virtual void Recreate(int width, int height, PixelFormat format)
+    {
+        SetSize(width, height);
+        Format = format;
+        _pixels = new byte[RawLength(width, height, format, HasMipmaps)];
+        IsReadable = true;
+        Version++;
+    }
+
+    /// <summary>The picture as a PNG file, which always has straight alpha.</summary>
+    public byte[] ToPng() => PictureFile.EncodePng(MemoryMarshal.AsBytes(ReadColors()), Width, Height, IsPremultiplied);
+
+    public void Write(AssetWriter writer)
+    {
+        writer.Write(Width);
+        writer.Write(Height);
+        writer.WriteValue(Format);
+        writer.Write(HasMipmaps);
+        writer.WriteValue(Filter);
+        writer.WriteValue(Wrap);
+        writer.Write(Raw);
+    }
+
+    public static Texture Read(AssetReader reader)
+    {
+        var (width, height, format, mipmaps) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadValue<PixelFormat>(), reader.ReadBoolean());
+        var (filter, wrap) = (reader.ReadValue<TextureFilter>(), reader.ReadValue<TextureWrap>());
+        if (!IsPossible(width, height) || !Enum.IsDefined(format) || reader.Remaining < RawLength(width, height, format, mipmaps))
+            throw new InvalidDataException($"{reader.Remaining} bytes are no picture of {width} x {height} in the format {format}.");
+
+        var texture = new Texture(width, height, format, mipmaps) { Filter = filter, Wrap = wrap };
+        reader.BaseStream.ReadExactly(texture.Raw);
+        return texture;
+    }
+
+    /// <summary>The pixels for the graphics card; empty when it is the only one to have them.</summary>
+    internal ReadOnlySpan<byte> TakePixels()
+    {
+        byte[]? pixels = _pixels;
+        if (!IsReadable) _pixels = null;
+        return pixels;
+    }
+
+    protected override void OnDestroy()
+    {
+        _pixels = null;
+        IsReadable = false;
+        OnGpu.Release();
+    }
+
+    private protected virtual ReadOnlySpan<Color32> ReadColors() => Format == PixelFormat.Alpha8
+        ? Array.ConvertAll(Raw[..(Width * Height)].ToArray(), alpha => Color32.White with { A = alpha })
+        : Pixels;
+
+    private protected void SetSize(int width, int height)
+    {
+        if (!IsPossible(width, height))
+            throw new ArgumentException($"A texture cannot be {width} x {height}: its sides run from 1 to {LongestSide} pixels.");
+        (Width, Height) = (width, height);
+    }
+
+    static bool IsPossible(int width, int height) => width is >= 1 and <= LongestSide && height is >= 1 and <= LongestSide;
+
+    static int RawLength(int width, int height, PixelFormat format, bool mipmaps) =>
+        LevelSize(width, height, format)
+        + (mipmaps && width * height > 1 ? RawLength(Math.Max(1, width / 2), Math.Max(1, height / 2), format, mipmaps) : 0);
+
+    static Texture MakeWhite()
+    {
+        var white = new Texture(1, 1) { Name = "White", KeepLoaded = true };
+        white.Pixels.Fill(Color32.White);
+        return white;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Lanternloft.Engine;
+
+public enum TextureFilter : byte { Point, Bilinear }

@@ -1,0 +1,3 @@
+namespace Lanternloft.Engine;
+
+public enum TextureWrap : byte { Clamp, Repeat, Mirror }

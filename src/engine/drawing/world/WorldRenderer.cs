@@ -1,0 +1,70 @@
+namespace Lanternloft.Engine;
+
+/// <summary>Draws a mesh in the world: part k with material k and props k.</summary>
+public abstract class WorldRenderer : Component, ISorted
+{
+    static readonly Material _straight = new(Shader.Get("world_sprite")) { Name = "DefaultSprite", KeepLoaded = true };
+    static readonly Material _premultiplied = _straight.Clone();
+
+    bool _wasSeen;
+
+    static WorldRenderer() => _premultiplied.SetKeyword(Material.Premultiplied, on: true);
+
+    /// <summary>Shared by reference. A slot without one draws with the default that suits the texture.</summary>
+    [TemplateField] public Material?[] Materials { get; set; } = [null];
+
+    public PropSlots Props { get; } = new();
+
+    [TemplateField] public int SortingLayer { get; set; }
+
+    [TemplateField] public int SortingOrder { get; set; }
+
+    /// <summary>The upright box around it in the world, as it is now.</summary>
+    public Box3 Bounds => ShapeBounds.Transformed(ShapeToWorld);
+
+    /// <summary>Whether a camera saw its bounds in the last frame. Its object hears of changes through OnVisible and OnInvisible.</summary>
+    public bool IsVisible { get; private set; }
+
+    float ISorted.Z => Node.Position.Z;
+
+    internal abstract Mesh? Shape { get; }
+
+    internal virtual Matrix4x4 ShapeToWorld => Node.World;
+
+    private protected virtual Box3 ShapeBounds => Shape?.Bounds ?? default;
+
+    /// <summary>What it says itself, above its props; valid until the next renderer is asked.</summary>
+    private protected virtual DrawProps? OwnValues => null;
+
+    internal int PartsDrawn(Mesh shape) => Math.Min(shape.PartCount, Materials.Length);
+
+    internal DrawValues ValuesOf(int part)
+    {
+        if (Materials[part] is { IsDestroyed: false } material) return new(OwnValues, Props.Find(part), material);
+
+        var values = new DrawValues(OwnValues, Props.Find(part), _straight);
+        return values[ShaderProp.MainTex].Texture is { IsPremultiplied: true } ? values with { Material = _premultiplied } : values;
+    }
+
+    internal void Paint(RectF view)
+    {
+        if (!Enabled || Shape is not { } shape || !Bounds.Front.Overlaps(view)) return;
+
+        _wasSeen = true;
+        if (!Gpu.IsStarted) return;
+        for (int part = 0; part < PartsDrawn(shape); part++)
+            Painter.Draw(shape, part, ShapeToWorld, ValuesOf(part));
+    }
+
+    internal void ReportVisibility()
+    {
+        bool isVisible = _wasSeen && IsRunning;
+        _wasSeen = false;
+        if (isVisible == IsVisible) return;
+
+        IsVisible = isVisible;
+        SceneObject.Send(isVisible ? Callback.Visible : Callback.Invisible);
+    }
+
+    protected override void OnDisable() => ReportVisibility();
+}
