@@ -1,0 +1,47 @@
+namespace Lanternloft.Baker;
+
+/// <summary>A table of cells parted by <c>|</c>, under a line that names the columns.</summary>
+sealed class TextTable
+{
+    readonly SourcePlace _header;
+
+    public TextTable(BakeContext context, string path)
+    {
+        var lines = context.ReadRows(path)
+            .Select(row => (row.Place, Cells: string.Join(' ', row.Words).Split('|', StringSplitOptions.TrimEntries)))
+            .ToList();
+        if (lines is not [var (header, columns), ..]) throw new BakeException(new(path), "The line of column names is missing.");
+
+        _header = header;
+        Rows = [.. lines.Skip(1).Select(line => line.Cells.Length == columns.Length
+            ? new TextRow(context, line.Place, columns, line.Cells)
+            : throw new BakeException(line.Place, $"The row has {line.Cells.Length} cells, the table {columns.Length} columns."))];
+    }
+
+    public IReadOnlyList<TextRow> Rows { get; }
+
+    /// <summary>Where a missing row would follow.</summary>
+    public SourcePlace End => Rows.Count > 0 ? Rows[^1].Place : _header;
+
+    /// <summary>The rows of a table that must have exactly these keys, in this order.</summary>
+    public IEnumerable<(TKey Key, TextRow Row)> KeyedBy<TKey>(string column, IReadOnlyList<TKey> keys)
+    {
+        foreach (var (key, row) in keys.Zip(Rows))
+            if (row[column] != $"{key}") throw new BakeException(row.Place, $"The {column} '{key}' is due here, not '{row[column]}'.");
+
+        if (Rows.Count < keys.Count) throw new BakeException(End, $"A row for the {column} '{keys[Rows.Count]}' must follow.");
+        if (Rows.Count > keys.Count) throw new BakeException(Rows[keys.Count].Place, $"The table ends after {keys.Count} rows.");
+        return keys.Zip(Rows);
+    }
+
+    /// <summary>The rows of a table that counts them from 0.</summary>
+    public IEnumerable<(int Number, TextRow Row)> NumberedBy(string column, int most) =>
+        KeyedBy(column, [.. Enumerable.Range(0, Math.Clamp(Rows.Count, 1, most))]);
+
+    /// <summary>The cell of a column in which every row has a place of its own, from 0.</summary>
+    public int PlaceIn(string column, TextRow row)
+    {
+        row.Require(Rows.First(other => other[column] == row[column]) == row, $"The {column} {row[column]} is taken twice.");
+        return row.Number(column, 0, Rows.Count - 1);
+    }
+}
