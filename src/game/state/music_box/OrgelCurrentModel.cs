@@ -1,0 +1,32 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>The music box that runs now, for seven days from the one on which it was unlocked.</summary>
+public sealed class OrgelCurrentModel(OrgelKey key, OrgelDate startDate, OrgelState state)
+{
+    const int Days = 7;
+
+    public OrgelKey Key => key;
+    public OrgelDate StartDate => startDate;
+    public OrgelState State => state;
+
+    public GameDate CalendarStartDate => startDate.CalendarDay;
+    public GameDate EndDateExc => CalendarStartDate.AddDays(Days);
+    public StandardTime EndExc => EndDateExc.StartOfDay() + Second._1H * OrgelPeriod.Sun.UnlockHour();
+
+    /// <summary>The first day on which a successor may start, given a floor; none when its month is over by then.</summary>
+    public static GameDate? SuccessorCalendarDay1(OrgelKey pred, GameDate floor, OrgelKey successor)
+    {
+        if (pred.Month == successor.Month) return floor.CalcMonth() == successor.Month ? floor : null;
+
+        return GameDate.Later(floor, GameDate.FromLocal(MonthUtils.D1(MonthUtils.ForwardTo(floor.ToLocal(), successor.Month))));
+    }
+
+    public GameDate? SuccessorCalendarDay1(OrgelKey successor, OrgelFinish? finished) =>
+        SuccessorCalendarDay1(key, FinishedOn(finished)?.CalendarDay.Tomorrow() ?? EndDateExc, successor);
+
+    public bool IsAlive(StandardTime now, out StandardTime endTime) => now < (endTime = EndExc);
+
+    public OrgelDate? FinishedOn(OrgelFinish? finished) => finished?.Key == key ? finished?.Day : null;
+}

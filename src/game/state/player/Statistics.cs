@@ -1,0 +1,33 @@
+using Google.FlatBuffers;
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>What is counted over a player's whole time with the game.</summary>
+public sealed class Statistics(
+    GameDate lastPlayDate, ushort playDays, ushort rewardedAdWatch, Gold goldEarn, ushort giftGave, ushort shinyCellClaim)
+{
+    public GameDate LastPlayDate = lastPlayDate;
+    public ushort PlayDays = playDays;
+    public ushort RewardedAdWatch = rewardedAdWatch;
+    public Gold GoldEarn = goldEarn;
+    public ushort GiftGave = giftGave;
+    public ushort ShinyCellClaim = shinyCellClaim;
+
+    public static Statistics Newb(GameDate date) => new(date, 0, 0, Gold.Zero, 0, 0);
+
+    public static Statistics Create(UserDataRoot root)
+    {
+        var (goldEarn, lastPlayDate, playDays, rewardedAdWatch, giftGave, shinyCellClaim) = root.Statistics;
+        return new(new(lastPlayDate), playDays, rewardedAdWatch, new(int.CreateSaturating(goldEarn)), giftGave, shinyCellClaim);
+    }
+
+    public int Flat(FlatBufferBuilder b) =>
+        new StatisticsV20((uint)GoldEarn.Val, LastPlayDate.Val, PlayDays, RewardedAdWatch, GiftGave, ShinyCellClaim).Flat(b);
+
+    public bool HasProgressBeyond(Statistics other) =>
+        PlayDays > other.PlayDays || RewardedAdWatch > other.RewardedAdWatch || GoldEarn > other.GoldEarn
+        || GiftGave > other.GiftGave || ShinyCellClaim > other.ShinyCellClaim;
+
+    public void SetGiftGaveAtLeastOne() => GiftGave = Math.Max(GiftGave, (ushort)1);
+}

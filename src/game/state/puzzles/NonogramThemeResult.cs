@@ -1,0 +1,40 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>The stars on the levels of one theme, at the moment it was asked for.</summary>
+/// <param name="Packed">Two bits a level, the first level in the lowest.</param>
+public readonly record struct NonogramThemeResult(int LevelCount, uint Packed)
+{
+    public const int MostStars = 3;
+
+    internal const int BitsPerLevel = 2;
+
+    public static NonogramThemeResult Perfect(int levelCount) => new(levelCount, (1u << levelCount * BitsPerLevel) - 1);
+    public static NonogramThemeResult NotPlayed() => default;
+
+    public bool IsPerfect() => LevelCount > 0 && this == Perfect(LevelCount);
+
+    /// <summary>Levels are played in order, so the first four tell.</summary>
+    public bool AnyResult() => (byte)Packed != 0;
+
+    public int GetStarCount(NonogramThemeLevel level) => (int)(Packed >> ShiftOf(level)) & MostStars;
+    public bool IsCompleted(NonogramThemeLevel level) => GetStarCount(level) > 0;
+    public bool IsCompletedAll() => IsCompleted(NonogramLevelUtils.ThemeLevelFromCount(LevelCount));
+
+    /// <summary>Up to the last level with stars.</summary>
+    public int CountCompletedLevels() => AnyResult() ? BitOperations.Log2(Packed) / BitsPerLevel + 1 : 0;
+
+    /// <summary>Up to the first level without stars.</summary>
+    public int CountStars()
+    {
+        int stars = 0;
+        for (var level = NonogramThemeLevel.First; IsCompleted(level); level++) stars += GetStarCount(level);
+        return stars;
+    }
+
+    internal NonogramThemeResult With(NonogramThemeLevel level, int starCount) =>
+        this with { Packed = Packed & ~((uint)MostStars << ShiftOf(level)) | (uint)(starCount & MostStars) << ShiftOf(level) };
+
+    static int ShiftOf(NonogramThemeLevel level) => level.Idx() * BitsPerLevel;
+}

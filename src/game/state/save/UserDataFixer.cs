@@ -1,0 +1,80 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>
+/// Repairs parts of a save that no longer agree with each other. It changes the models directly and tells nobody; doing it
+/// twice changes nothing more.
+/// </summary>
+public static class UserDataFixer
+{
+    // A premium cat gives its board skin on reaching this stage, and its tower skin at the end.
+    const PremiumCatTaskStage NonogramSkinStage = PremiumCatTaskStage._3;
+
+    /// <summary>Runs at the end of every read of a save.</summary>
+    public static void Fix(UserData userData)
+    {
+        foreach (NonogramMainTrack track in NonogramMainTrack.All)
+            if (FixPlayLevel(userData.NonogramResult[track], userData.NonogramProgress[track], out NonogramLevelIndex open))
+                userData.NonogramProgress[track] = open;
+
+        foreach (AchievementModel model in userData.AchievementRepo)
+            if (model.CurrentStage > AchievementTable.Instance[model.Key].GetLastStage())
+                model.CurrentStage = AchievementStage.AllCompleted;
+
+        if (userData.HasPurchase_RemoveAds()) userData.TowerSkinInven.TryAdd(TowerSkinKey.Sunset);
+    }
+
+    /// <summary>Whether the level is completed already; <paramref name="repaired"/> is then the next that is not.</summary>
+    public static bool FixPlayLevel(NonogramResultRepo repo, NonogramLevelIndex level, out NonogramLevelIndex repaired)
+    {
+        repaired = level;
+        while (repo.IsCompleted(repaired)) repaired++;
+        return repaired != level;
+    }
+
+    /// <summary>Runs whenever the home is built: hands out skipped skins and picks the event that should be running.</summary>
+    public static void FixPremiumCatEvent(UserData userData)
+    {
+        GiveSkippedNonogramSkins(userData);
+        if (userData.PremiumCatEvent.TryGetEngaging(out CatType engaging, out _)) CatchUpPremiumCatEvent(userData, engaging);
+
+        foreach (CatType cat in userData.CatRepo.Mask.Premiums)
+            if (!userData.PremiumCatEvent.IsEngaging()) ResumePremiumCatEvent(userData, cat);
+    }
+
+    public static void GiveSkippedNonogramSkins(UserData userData)
+    {
+        foreach (CatType cat in userData.CatRepo.Mask.Premiums)
+            if (IsPremiumCatEventOver(userData, cat)) GiveNonogramSkin(userData, cat);
+    }
+
+    public static void CatchUpPremiumCatEvent(UserData userData, CatType cat)
+    {
+        if (!userData.PremiumCatEvent.IsEngaging(cat, out PremiumCatTaskStage stage)) return;
+
+        if (IsPremiumCatEventOver(userData, cat)) userData.PremiumCatEvent.ForceStopEngaging();
+        else if (stage >= NonogramSkinStage) GiveNonogramSkin(userData, cat);
+    }
+
+    /// <returns>False, with nothing changed, when the cat's event is over.</returns>
+    public static bool ResumePremiumCatEvent(UserData userData, CatType cat)
+    {
+        if (IsPremiumCatEventOver(userData, cat)) return false;
+
+        userData.PremiumCatEvent.ForceStartEngaging(cat, DeriveStage(userData, cat));
+        return true;
+    }
+
+    public static PremiumCatTaskStage DeriveStage(UserData userData, CatType cat) =>
+        HoldsNonogramSkin(userData, cat) ? NonogramSkinStage : PremiumCatTaskStage._0;
+
+    public static bool IsPremiumCatEventOver(UserData userData, CatType cat) =>
+        userData.TowerSkinInven.Has(PremiumCatRewardUtils.PremiumCatTowerSkinReward(cat));
+
+    public static bool HoldsNonogramSkin(UserData userData, CatType cat) =>
+        userData.NonogramSkinInven.Has(PremiumCatRewardUtils.PremiumCatNonogramSkinReward(cat));
+
+    static void GiveNonogramSkin(UserData userData, CatType cat) =>
+        userData.NonogramSkinInven.TryAdd(PremiumCatRewardUtils.PremiumCatNonogramSkinReward(cat));
+}

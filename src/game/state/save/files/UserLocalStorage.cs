@@ -1,0 +1,69 @@
+namespace Lanternloft.State;
+
+/// <summary>
+/// The files of one player that stay on this device, in a folder named after their id. They are written in the background,
+/// one at a time; a file that changes again before its turn is written once, with its latest content.
+/// </summary>
+/// <param name="dataFolder">Where the player's folder lies; the game's data folder unless given.</param>
+public sealed class UserLocalStorage(PlayId playId, string? dataFolder = null)
+{
+    readonly string _rootDir = Path.Combine(dataFolder ?? Folders.Data, playId.Str());
+    readonly OrderedDictionary<string, ReadOnlyMemory<byte>> _saveQueue = [];
+    readonly Dictionary<string, string> _pathCache = [];
+
+    public bool IsSaving { get; private set; }
+
+    public void CachePathForFileName(string fileName) => _pathCache.Add(fileName, MakePath(fileName));
+    public string GetPath(string fileName) => _pathCache.GetValueOrDefault(fileName) ?? MakePath(fileName);
+    public string MakePath(string fileName) => Path.Combine(_rootDir, fileName);
+
+    /// <returns>False when there is no such file, or when it cannot be read, which is logged.</returns>
+    public bool TryRead(string fileName, out byte[] data)
+    {
+        try
+        {
+            data = File.ReadAllBytes(GetPath(fileName));
+            return true;
+        }
+        catch (Exception error) when (SafeFile.IsFileError(error))
+        {
+            if (error is not (FileNotFoundException or DirectoryNotFoundException)) L.E(error);
+            data = [];
+            return false;
+        }
+    }
+
+    /// <summary>Takes the buffer over: the caller must not change it again.</summary>
+    public void EnqueueDataForWriteAndReturn(string fileName, byte[] data, int dataSize)
+    {
+        _saveQueue[fileName] = data.AsMemory(0, dataSize);
+        if (!IsSaving) SaveAsync().Forget();
+    }
+
+    async Task SaveAsync()
+    {
+        IsSaving = true;
+        while (_saveQueue.Count > 0)
+        {
+            try
+            {
+                await DequeueAndSaveAsync();
+            }
+            catch (Exception error)
+            {
+                // The save itself tells the player about a full disk.
+                if (!SafeFile.IsDiskFull(error)) L.E(error);
+            }
+        }
+        IsSaving = false;
+    }
+
+    Task DequeueAndSaveAsync()
+    {
+        var (fileName, data) = _saveQueue.GetAt(0);
+        _saveQueue.RemoveAt(0);
+
+        string path = GetPath(fileName);
+        return Task.Run(() => SafeFile.Write(path, data.Span));
+    }
+}

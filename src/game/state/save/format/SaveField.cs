@@ -1,0 +1,35 @@
+namespace Lanternloft.State;
+
+/// <summary>What the root table of a save can hold. <see cref="SaveLayout"/> says where each version keeps it.</summary>
+enum SaveField
+{
+    PlayId,
+    Timestamp,
+    Wallet,
+    PencilState,
+    CatModel,
+    MissionResult,
+    MainMissionProgress,
+    SideMissionProgress,
+    ChoreStartTime,
+    NonogramProgress,
+    NonogramNormalModeResult,
+    NonogramHardModeResult,
+    NonogramThemeReward,
+    TowerSkinInven,
+    NonogramSkinInven,
+    AchievementModel,
+    TotemState,
+    GiftSlotCount,
+    GiftUncoverModel,
+    TreasureProgressModel,
+    PremiumCatEvent,
+    PremiumCatGathering,
+    OrgelEvent,
+    OrgelStates,
+    Statistics,
+    FlagList,
+    Referee,
+    PiggyBank,
+    Ascension,
+}

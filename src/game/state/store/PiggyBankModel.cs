@@ -1,0 +1,58 @@
+namespace Lanternloft.State;
+
+/// <summary>The piggy bank, which fills from 0 to 100 and is then on sale for a week.</summary>
+public sealed class PiggyBankModel(byte progress, ushort saleEndDate)
+{
+    const byte Half = 50, Full = 100, NoBank = 255;
+    const int SaleDays = 7;
+
+    byte _progress = progress;
+    GameDate _saleEndDate = new(saleEndDate);
+
+    public static PiggyBankModel Newb() => new(NoBank, saleEndDate: 0);
+
+    public static PiggyBankModel Unflat(uint data) =>
+        new((byte)data == NoBank ? NoBank : StoredValue.AtMost((byte)data, Full), (ushort)(data >> 8));
+
+    public uint Flat() => (uint)_saleEndDate.Val << 8 | _progress;
+
+    public bool IsAccessible() => _progress != NoBank;
+    public bool IsInaccessible() => !IsAccessible();
+
+    public byte GetProgress() => IsAccessible() ? _progress : (byte)0;
+    public bool IsNotEmpty() => _progress != 0;
+    public bool IsFull() => _progress == Full;
+    public bool CanOpen() => GetProgress() >= Half;
+
+    /// <summary>The last day of the sale; day 0 without one.</summary>
+    public GameDate GetSaleEndDate() => _saleEndDate;
+
+    /// <summary>Fills the bank, if there is one. Whenever it ends up full, the sale runs for a week from the date.</summary>
+    public void Advance(byte delta, GameDate date)
+    {
+        if (IsInaccessible()) return;
+
+        _progress = (byte)Math.Min(_progress + delta, Full);
+        if (IsFull()) _saleEndDate = date.AddDays(SaleDays);
+    }
+
+    /// <summary>Sets up an empty bank when there is none, and takes a full one away after its sale.</summary>
+    /// <returns>Whether either happened.</returns>
+    public bool StartOrStopSale(GameDate today)
+    {
+        if (IsInaccessible()) ForceSetProgress(0, today);
+        else if (IsFull() && _saleEndDate < today) Invalidate();
+        else return false;
+        return true;
+    }
+
+    public void Invalidate() => (_progress, _saleEndDate) = (NoBank, default);
+    public void ForceInvalid() => Invalidate();
+
+    public void ForceSetProgress(byte value, GameDate date)
+    {
+        _progress = value;
+        if (!IsFull()) _saleEndDate = default;
+        else if (_saleEndDate == default) _saleEndDate = date.AddDays(SaleDays);
+    }
+}
