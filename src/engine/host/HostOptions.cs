@@ -1,9 +1,10 @@
 namespace Lanternloft.Engine;
 
-/// <summary>What the program decides before the engine starts. The running engine's are <see cref="EngineHost.Options"/>.</summary>
+/// <summary>What the program decides before the engine starts. Each service is the desktop's own unless another is given.</summary>
 public sealed record HostOptions
 {
-    public required string DataFolder { get; init; }
+    /// <summary>Without one nothing is stored: preferences live in memory and <see cref="Folders.Data"/> throws.</summary>
+    public string? DataFolder { get; init; }
 
     /// <summary>Without one, the cache lies inside the data folder.</summary>
     public string? CacheFolder { get; init; }
@@ -16,9 +17,21 @@ public sealed record HostOptions
     /// <summary>Draws without a display.</summary>
     public bool Headless { get; init; }
 
-    /// <summary>Seconds that every frame counts, whatever it really took. Without it, frames follow the real time.</summary>
-    public double? FixedFrameTime { get; init; }
+    /// <summary>Plays in place of the devices. Until it ends, every frame counts <see cref="InputScript.FrameTime"/>.</summary>
+    public InputScript? Script { get; init; }
 
     /// <summary>The system's time and zone.</summary>
     public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    public IDeviceFacts Device { get; init; } = new DesktopFacts();
+
+    public IClipboard Clipboard { get; init; } = new SystemClipboard();
+
+    public IWebPages WebPages { get; init; } = new SystemBrowser();
+
+    public INetwork Network { get; init; } = new SystemNetwork();
+
+    public IHaptics Haptics { get; init; } = new SilentHaptics();
+
+    public ILaunchScreen LaunchScreen { get; init; } = new LaunchScreen();
 }

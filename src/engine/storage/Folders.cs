@@ -24,7 +24,7 @@ public static class Folders
     /// preferences and gives the folders back.
     /// </summary>
     /// <param name="cache">Without one, the cache lies inside the data folder.</param>
-    /// <exception cref="StartException">The folder is in use or cannot be written.</exception>
+    /// <exception cref="HostException">The folder is in use or cannot be written.</exception>
     public static IDisposable Open(string data, string? cache = null)
     {
         if (_claim is not null)
@@ -40,7 +40,7 @@ public static class Folders
         }
         catch (Exception error) when (SafeFile.IsFileError(error))
         {
-            throw new StartException($"The data folder '{data}' cannot be used: {error.Message}", error);
+            throw new HostException($"The data folder '{data}' cannot be used: {error.Message}", error);
         }
         PrefStore.Open(Path.Combine(data, "preferences.json"));
         return _claim;
@@ -55,7 +55,7 @@ public static class Folders
         }
         catch (IOException error) when (IsHeldByAnother(error))
         {
-            throw new StartException($"The game is already running with the data folder '{data}'; close it first.", error);
+            throw new HostException($"The game is already running with the data folder '{data}'; close it first.", error);
         }
     }
 

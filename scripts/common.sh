@@ -1,0 +1,108 @@
+# shellcheck shell=bash
+# What ./play, ./check and .ci/run share: installing what is missing, building and baking.
+# Nothing here changes the caller's directory, so paths given on the command line keep their meaning.
+
+set -euo pipefail
+export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
+
+root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
+stamps=$root/artifacts/stamps
+
+fail() {
+  echo "$*" >&2
+  exit 1
+}
+
+# program NAME: the built program Lanternloft.NAME, for `dotnet` to run.
+program() { echo "$root/artifacts/bin/Lanternloft.$1/release/Lanternloft.$1.dll"; }
+
+# --- What the machine must have
+
+may_install() { [[ $EUID == 0 ]] && has apt-get; }
+
+has() { command -v "$1" >/dev/null; }
+
+has_sdk() { has dotnet && [[ $'\n'$(dotnet --list-sdks) == *$'\n'10.* ]]; }
+
+# Other systems bring these libraries themselves.
+has_library() { [[ $OSTYPE != linux* ]] || PATH=$PATH:/sbin:/usr/sbin ldconfig -p | grep -E "$1" >/dev/null; }
+
+# install WHAT PACKAGE...: installs as root on Debian, and elsewhere says how.
+install() {
+  local what=$1
+  shift
+  may_install || fail "$what is missing; install it and try again (on Debian: sudo apt-get install $*)."
+  echo "$what is missing, so it is being installed." >&2
+  { apt-get update -qq && DEBIAN_FRONTEND=noninteractive apt-get install -qq --no-install-recommends "$@"; } >/dev/null ||
+    fail "$what could not be installed with: apt-get install $*"
+}
+
+# Debian has no .NET of its own; this adds the signed package source of its maker.
+add_sdk_source() {
+  local package
+  has curl || install "curl" curl ca-certificates
+  package=$(mktemp --suffix .deb)
+  # shellcheck disable=SC1091
+  (. /etc/os-release && curl -fsSL -o "$package" "https://packages.microsoft.com/config/$ID/$VERSION_ID/packages-microsoft-prod.deb") &&
+    dpkg -i "$package" >/dev/null && rm "$package"
+}
+
+need_sdk() {
+  has_sdk && return
+  { may_install && { apt-cache show dotnet-sdk-10.0 &>/dev/null || add_sdk_source; }; } ||
+    fail "The .NET 10 SDK is missing; install it from https://dot.net/download and try again."
+  install "The .NET 10 SDK" dotnet-sdk-10.0
+}
+
+need_tools() {
+  need_sdk
+  has_library 'libicuuc\.so' || install "The ICU library, which .NET needs," libicu-dev
+  has_library 'libfontconfig\.so' || install "The Fontconfig library" libfontconfig1
+  { has_library 'libGL\.so' && has_library 'libEGL_.*\.so'; } ||
+    install "An OpenGL driver" libgl1 libegl1 libegl-mesa0 libgl1-mesa-dri
+}
+
+need_fonts() {
+  local fonts=$root/assets/fonts
+  local installed=$fonts/node_modules/.installed-lock
+  cmp -s "$fonts/package-lock.json" "$installed" && return
+
+  has npm || install "Node.js, which fetches the fonts," nodejs npm
+  echo "Fetching the fonts." >&2
+  (cd "$fonts" && npm ci --ignore-scripts --no-audit --no-fund --loglevel=error >/dev/null) ||
+    fail "The fonts could not be fetched; is the network up?"
+  cp "$fonts/package-lock.json" "$installed"
+}
+
+# --- Building and baking
+
+# build PROJECT...: prints only what is wrong.
+build() {
+  local project output
+  need_tools
+  echo "Building." >&2
+  for project; do
+    output=$(cd "$root" && dotnet build "$project" -c Release -v quiet -tl:off -nodeReuse:false -clp:NoSummary 2>&1) ||
+      fail "$output"$'\n'"The build failed."
+  done
+}
+
+bake() {
+  need_fonts
+  dotnet "$(program Baker)" "$root" >&2 || fail "The assets could not be baked."
+}
+
+# when_changed ACTION PATH...: runs the action unless it has succeeded since anything under the paths last changed.
+when_changed() {
+  local action=$1 stamp=$stamps/$1
+  shift
+  # Folders count too, since they change when a file in them is deleted.
+  [[ -e $stamp && -z $(find "$@" -name node_modules -prune -o -newer "$stamp" -print -quit 2>&1) ]] && return
+
+  # The stamp carries the time of the start, so an edit made meanwhile is seen next time.
+  mkdir -p "$stamps"
+  rm -f "$stamp"
+  touch "$stamp.started"
+  "$action"
+  mv "$stamp.started" "$stamp"
+}

@@ -1,0 +1,28 @@
+namespace Lanternloft.Engine;
+
+/// <summary>One request. Without more than its address it is a GET whose answer is kept in memory.</summary>
+/// <param name="Url">HTTPS, a <see cref="FileAddress"/>, or plain HTTP to this machine.</param>
+public sealed record HttpCall(string Url)
+{
+    /// <summary>Makes the call a POST. An empty body with the default <see cref="ContentType"/> is an empty form.</summary>
+    public byte[]? Body { get; init; }
+
+    public string ContentType { get; init; } = "application/x-www-form-urlencoded";
+
+    public Dictionary<string, string> Headers { get; init; } = [];
+
+    /// <summary>For the whole call, with redirects and the answer's last byte; 0 sets no limit.</summary>
+    public int TimeoutSeconds { get; init; }
+
+    /// <summary>Only the status and the headers of the answer are wanted.</summary>
+    public bool DiscardsAnswer { get; init; }
+
+    /// <summary>A successful answer is streamed to this file; what arrived before a failure stays there.</summary>
+    public string? TargetFile { get; init; }
+
+    /// <summary>
+    /// The answer is added to what <see cref="TargetFile"/> holds. A server that answers a "Range" header with the whole
+    /// content has it written from the start all the same.
+    /// </summary>
+    public bool Appends { get; init; }
+}

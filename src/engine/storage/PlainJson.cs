@@ -1,0 +1,63 @@
+using System.Reflection;
+using System.Text;
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using System.Text.Json.Serialization.Metadata;
+
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// JSON for plain records: their public fields in order of declaration, without white space, enums as numbers, a null text as "".
+/// </summary>
+public static class PlainJson
+{
+    static readonly JsonSerializerOptions _options = new()
+    {
+        IncludeFields = true,
+        Converters = { new PlainText() },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepOnlyFields } },
+    };
+
+    public static string Write<T>(T record) => JsonSerializer.Serialize(record, _options);
+
+    /// <summary>Unknown keys are ignored, and fields without a key keep their defaults.</summary>
+    /// <exception cref="JsonException">The text is malformed or does not fit the record.</exception>
+    public static T Read<T>(string json) =>
+        JsonSerializer.Deserialize<T>(json, _options) ?? throw new JsonException($"The text holds no {typeof(T).Name}.");
+
+    static void KeepOnlyFields(JsonTypeInfo type)
+    {
+        if (type.Kind != JsonTypeInfoKind.Object) return;
+
+        foreach (JsonPropertyInfo property in type.Properties.Where(member => member.AttributeProvider is not FieldInfo).ToList())
+            type.Properties.Remove(property);
+    }
+
+    /// <summary>Escapes only what JSON demands; even the framework's most relaxed encoder escapes emoji.</summary>
+    sealed class PlainText : JsonConverter<string>
+    {
+        public override bool HandleNull => true;
+
+        public override string Read(ref Utf8JsonReader reader, Type type, JsonSerializerOptions options) =>
+            reader.GetString() ?? "";
+
+        public override void Write(Utf8JsonWriter writer, string? text, JsonSerializerOptions options)
+        {
+            var quoted = new StringBuilder("\"");
+            foreach (Rune rune in (text ?? "").EnumerateRunes())
+            {
+                quoted.Append(rune.Value switch
+                {
+                    '"' => "\\\"",
+                    '\\' => @"\\",
+                    '\n' => @"\n",
+                    '\r' => @"\r",
+                    '\t' => @"\t",
+                    < ' ' => $@"\u{rune.Value:x4}",
+                    _ => rune.ToString(),
+                });
+            }
+            writer.WriteRawValue(quoted.Append('"').ToString());
+        }
+    }
+}
