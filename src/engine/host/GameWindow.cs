@@ -40,4 +40,7 @@ public static class GameWindow
 
     /// <summary>Runs once on each finished picture, and must draw it from the first texture into the second.</summary>
     public static Action<RenderTexture, RenderTexture?>? Filter { get; set; }
+
+    /// <summary>Turns a screen point into one counted from the top left, as the system and pictures count, or back.</summary>
+    internal static Vector2 Flip(Vector2 point) => point with { Y = Size.Y - point.Y };
 }

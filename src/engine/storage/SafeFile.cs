@@ -9,7 +9,7 @@ public static partial class SafeFile
 
     static int _openWrites;
 
-    /// <summary>Whether any thread is inside <see cref="Write"/>; quitting waits for them.</summary>
+    /// <summary>Whether any write is under way; quitting waits for them.</summary>
     internal static bool IsWriting => Volatile.Read(ref _openWrites) > 0;
 
     /// <summary>
@@ -19,17 +19,45 @@ public static partial class SafeFile
     /// <param name="ownerOnly">Whether other users of the machine are kept from reading it.</param>
     public static void Write(string path, ReadOnlySpan<byte> content, bool ownerOnly = false)
     {
-        Interlocked.Increment(ref _openWrites);
+        using OpenWrite write = BeginWrite();
+        string temporary = path + TemporarySuffix;
+        Stage(temporary, content, ownerOnly);
+        Replace(temporary, path);
+    }
+
+    /// <summary>The first half of <see cref="Write"/>, for callers that check what was written. A failure leaves no file.</summary>
+    public static void Stage(string temporaryPath, ReadOnlySpan<byte> content, bool ownerOnly = false)
+    {
+        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
+        if (ownerOnly && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
+
+        Directory.CreateDirectory(FolderOf(temporaryPath));
+        using var stream = new FileStream(temporaryPath, options);
         try
         {
-            string folder = Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!).FullName;
-            Replace(path, content, ownerOnly);
-            FlushFolder(folder);
+            stream.Write(content);
+            stream.Flush(flushToDisk: true);
         }
-        finally
+        catch (IOException)
         {
-            Interlocked.Decrement(ref _openWrites);
+            stream.Dispose();
+            File.Delete(temporaryPath);
+            throw;
         }
+    }
+
+    /// <summary>The second half of <see cref="Write"/>: the staged file takes the other's place in one step.</summary>
+    public static void Replace(string temporaryPath, string path)
+    {
+        File.Move(temporaryPath, path, overwrite: true);
+        FlushFolder(FolderOf(path));
+    }
+
+    /// <summary>Makes quitting wait until the result is disposed of, once. Take it before handing a write to a worker.</summary>
+    public static OpenWrite BeginWrite()
+    {
+        Interlocked.Increment(ref _openWrites);
+        return default;
     }
 
     /// <summary>Whether this is one of the ways in which reading or writing a file fails through no fault of the code.</summary>
@@ -38,28 +66,7 @@ public static partial class SafeFile
     public static bool IsDiskFull(Exception error) =>
         error is IOException { HResult: 28 or unchecked((int)0x80070027) or unchecked((int)0x80070070) };
 
-    static void Replace(string path, ReadOnlySpan<byte> content, bool ownerOnly)
-    {
-        string temporary = path + TemporarySuffix;
-        var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
-        if (ownerOnly && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
-
-        var stream = new FileStream(temporary, options);
-        try
-        {
-            using (stream)
-            {
-                stream.Write(content);
-                stream.Flush(flushToDisk: true);
-            }
-            File.Move(temporary, path, overwrite: true);
-        }
-        catch
-        {
-            File.Delete(temporary);
-            throw;
-        }
-    }
+    static string FolderOf(string path) => Path.GetDirectoryName(Path.GetFullPath(path))!;
 
     // The new name outlasts a power cut only once its folder is flushed, and the framework cannot open a folder.
     static void FlushFolder(string folder)
@@ -80,4 +87,9 @@ public static partial class SafeFile
 
     [LibraryImport("libc", EntryPoint = "close")]
     private static partial int Close(int descriptor);
+
+    public readonly struct OpenWrite : IDisposable
+    {
+        public void Dispose() => Interlocked.Decrement(ref _openWrites);
+    }
 }

@@ -1,0 +1,49 @@
+using SDL;
+using static SDL.SDL_EventType;
+
+namespace Lanternloft.Engine;
+
+/// <summary>Turns what SDL reports of mouse, fingers and keys into the engine's input events.</summary>
+sealed class DeviceEvents
+{
+    /// <summary>A finger's id is its place here plus one, since 0 stands for the mouse.</summary>
+    readonly List<(SDL_TouchID Screen, SDL_FingerID Finger)?> _fingers = [];
+
+    /// <returns>Null for an event that is no input, or none that the game uses.</returns>
+    public InputEvent? Translate(in SDL_Event e, float pixelsPerPoint) => e.Type switch
+    {
+        SDL_EVENT_MOUSE_MOTION => new(InputKind.MouseMove, FromTopLeft(e.motion.x, e.motion.y, pixelsPerPoint)),
+        SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when e.button.Button == SDLButton.SDL_BUTTON_LEFT =>
+            new(e.button.down ? InputKind.MouseDown : InputKind.MouseUp, FromTopLeft(e.button.x, e.button.y, pixelsPerPoint)),
+        SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.Button == SDLButton.SDL_BUTTON_X1 => new(InputKind.Back),
+        SDL_EVENT_MOUSE_WHEEL => new(InputKind.Wheel, new Vector2(e.wheel.x, e.wheel.y)),
+
+        SDL_EVENT_KEY_DOWN or SDL_EVENT_KEY_UP when !e.key.repeat && (int)e.key.scancode <= byte.MaxValue =>
+            new(e.key.down ? InputKind.KeyDown : InputKind.KeyUp, Id: (int)e.key.scancode),
+
+        SDL_EVENT_FINGER_DOWN => Touch(InputKind.TouchDown, e.tfinger),
+        SDL_EVENT_FINGER_MOTION => Touch(InputKind.TouchMove, e.tfinger),
+        SDL_EVENT_FINGER_UP => Touch(InputKind.TouchUp, e.tfinger),
+        SDL_EVENT_FINGER_CANCELED => Touch(InputKind.TouchCancel, e.tfinger),
+        _ => null,
+    };
+
+    static Vector2 FromTopLeft(float x, float y, float scale) => GameWindow.Flip(new Vector2(x, y) * scale);
+
+    InputEvent? Touch(InputKind kind, in SDL_TouchFingerEvent touch)
+    {
+        // Fingers on a trackpad move the mouse; they are not on the picture.
+        if (SDL3.SDL_GetTouchDeviceType(touch.touchID) > SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT) return null;
+
+        int place = _fingers.IndexOf((touch.touchID, touch.fingerID));
+        if (place < 0)
+        {
+            if (kind != InputKind.TouchDown) return null;
+            if (!_fingers.Contains(null)) _fingers.Add(null);
+            place = _fingers.IndexOf(null);
+        }
+
+        _fingers[place] = kind is InputKind.TouchUp or InputKind.TouchCancel ? null : (touch.touchID, touch.fingerID);
+        return new InputEvent(kind, GameWindow.Flip(new Vector2(touch.x, touch.y) * GameWindow.Size), place + 1);
+    }
+}

@@ -1,0 +1,140 @@
+using SDL;
+using static SDL.SDL3;
+
+namespace Lanternloft.Engine;
+
+/// <summary>The system's window and its OpenGL context, which is current on the thread that opened it.</summary>
+sealed unsafe class NativeWindow : IDisposable
+{
+    const float ShareOfMonitorHeight = 0.88f;
+    const string DriverAdvice = "install a graphics driver (on Debian: libgl1, libegl1 and libgl1-mesa-dri)";
+
+    readonly SDL_Window* _window;
+    readonly SDL_GLContextState* _context;
+    readonly DisplayWatch? _watch;
+    int? _swapInterval;
+
+    /// <exception cref="HostException">There is no display or no OpenGL.</exception>
+    public NativeWindow(HostOptions options)
+    {
+        IsHeadless = options.Headless;
+        try
+        {
+            StartVideo(options.Title);
+            _window = Create(options.Title, options.WindowSize ?? SizeForMonitor());
+            _context = _window is null ? null : SDL_GL_CreateContext(_window);
+            if (_context is null) throw new HostException($"OpenGL 3.3 is not available ({SDL_GetError()}); {DriverAdvice}.");
+        }
+        catch (HostException)
+        {
+            SDL_Quit();
+            throw;
+        }
+
+        _watch = DisplayWatch.Start(_window);
+        if (options.WindowSize is { } size && (IsHeadless || PixelsPerPoint != 1)) Resize(size);
+        else Measure();
+    }
+
+    public bool IsHeadless { get; }
+
+    /// <summary>The connection to the display broke. Nothing more can be drawn, and no more events come.</summary>
+    public bool IsLost => _watch is { IsLost: true };
+
+    /// <summary>Whether <see cref="Swap"/> is said to wait for the monitor.</summary>
+    public bool WaitsForMonitor { get; private set; }
+
+    /// <summary>The system reports positions in its own points, which are larger than pixels on a dense monitor.</summary>
+    public float PixelsPerPoint => SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
+
+    public static nint FindGlFunction(string name) => SDL_GL_GetProcAddress(name);
+
+    public void Resize(Vector2 pixels)
+    {
+        if (IsHeadless)
+        {
+            GameWindow.DisplaySize = GameWindow.Size = pixels;
+            return;
+        }
+
+        Vector2 points = Vector2.Round(pixels / PixelsPerPoint);
+        SDL_SetWindowSize(_window, (int)points.X, (int)points.Y);
+        SDL_SyncWindow(_window);
+        Measure();
+    }
+
+    /// <summary>Tells <see cref="GameWindow"/> how large the window is and what monitor it is on.</summary>
+    public void Measure()
+    {
+        if (IsHeadless) return;
+
+        int width, height;
+        if (SDL_GetWindowSizeInPixels(_window, &width, &height)) GameWindow.Size = new Vector2(width, height);
+
+        SDL_DisplayMode* mode = SDL_GetCurrentDisplayMode(SDL_GetDisplayForWindow(_window));
+        if (mode is null) return;
+        GameWindow.DisplaySize = Vector2.Round(new Vector2(mode->w, mode->h) * mode->pixel_density);
+        GameWindow.RefreshRate = (mode->refresh_rate_numerator, Math.Max(1, mode->refresh_rate_denominator));
+    }
+
+    public void Swap()
+    {
+        if (_swapInterval != GameWindow.VsyncCount)
+        {
+            _swapInterval = GameWindow.VsyncCount;
+            WaitsForMonitor = SDL_GL_SetSwapInterval(GameWindow.VsyncCount) && GameWindow.VsyncCount > 0;
+        }
+        SDL_GL_SwapWindow(_window);
+    }
+
+    public void Dispose()
+    {
+        // Drivers crash or hang when they say goodbye to a display that is gone.
+        if (IsLost) return;
+
+        SDL_GL_DestroyContext(_context);
+        SDL_DestroyWindow(_window);
+        SDL_Quit();
+    }
+
+    void StartVideo(string title)
+    {
+        SDL_SetAppMetadata(title, (byte*)null, (byte*)null);
+        SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
+        SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
+
+        // Only Linux draws without a display; elsewhere a hidden window does the same.
+        if (IsHeadless && OperatingSystem.IsLinux())
+            SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);
+
+        // Left to itself, SDL falls back to drawing where nobody can see it.
+        if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO) || (!IsHeadless && SDL_GetCurrentVideoDriver() is "offscreen" or "dummy"))
+            throw new HostException("No display was found; start the game on a desktop, or with --headless.");
+    }
+
+    SDL_Window* Create(string title, Vector2 size)
+    {
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MAJOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_MINOR_VERSION, 3);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_CONTEXT_PROFILE_MASK, (int)SDL_GLProfile.SDL_GL_CONTEXT_PROFILE_CORE);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
+        SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
+
+        SDL_WindowFlags look = IsHeadless
+            ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
+            : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        return SDL_CreateWindow(title, (int)size.X, (int)size.Y, SDL_WindowFlags.SDL_WINDOW_OPENGL | look);
+    }
+
+    Vector2 SizeForMonitor()
+    {
+        SDL_Rect free;
+        if (IsHeadless || !SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) return GameWindow.DefaultSize;
+
+        return Vector2.Round(GameWindow.DefaultSize * (free.h * ShareOfMonitorHeight / GameWindow.DefaultSize.Y));
+    }
+}

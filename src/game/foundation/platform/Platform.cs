@@ -1,0 +1,28 @@
+namespace Lanternloft.Foundation;
+
+/// <summary>What the game asks of the device that it runs on. Main thread only.</summary>
+public static class Platform
+{
+    /// <summary>Versions, language and country, the time since boot, the window's top band.</summary>
+    public static IDeviceFacts Facts => EngineHost.Options.Device;
+
+    public static IClipboard Clipboard => EngineHost.Options.Clipboard;
+
+    public static IHaptics Haptics => EngineHost.Options.Haptics;
+
+    public static ILaunchScreen LaunchScreen => EngineHost.Options.LaunchScreen;
+
+    /// <summary>The store that installed the game; null when there is none or it cannot be found out.</summary>
+    public static string? GetInstallerPackageName()
+    {
+        try
+        {
+            return Facts.Installer is { Length: > 0 } name ? name : null;
+        }
+        catch (Exception e)
+        {
+            L.E(e);
+            return null;
+        }
+    }
+}
