@@ -1,6 +1,83 @@
+using Lanternloft.Foundation;
+
 namespace Lanternloft.Desktop;
 
 static class Program
 {
-    static int Main() => 0;
+    const string Title = "Lantern Loft";
+    const int Failed = 1;
+    const int Misused = 2;
+
+    static readonly DesktopFacts _facts = new(VersionName: "1.4.20X", BuildCode: 1);
+
+    static int Main(string[] arguments)
+    {
+        try
+        {
+            var line = CommandLine.Parse(arguments);
+            if (!line.WantsHelp) return Run(line) ? 0 : Failed;
+
+            Console.WriteLine(CommandLine.Help);
+            return 0;
+        }
+        catch (Exception error) when (error is UsageException or HostException)
+        {
+            Console.Error.WriteLine(error.Message);
+            return error is UsageException ? Misused : Failed;
+        }
+    }
+
+    /// <returns>False when the command failed, or when an error was logged in a run that nobody watches.</returns>
+    static bool Run(CommandLine line)
+    {
+        bool hasLoggedError = false;
+        EngineLog.Written += (_, _, kind) => hasLoggedError |= kind is not (LogKind.Message or LogKind.Warning);
+
+        using var folders = PlayerFolders.For(line);
+        var options = new HostOptions
+        {
+            Title = Title,
+            DataFolder = folders.Data,
+            CacheFolder = folders.Cache,
+            WindowSize = line.Size,
+            Headless = line.Headless,
+            Script = line.ScriptFile is null ? null : ReadScript(line.ScriptFile),
+            Device = _facts,
+            LaunchScreen = new LaunchScreen(line.Headless ? null : new LaunchPicture()),
+        };
+
+        Task command = Task.CompletedTask;
+        EngineHost.Run(options, loaded: () => command = StartAsync(line));
+
+        if (command.Exception?.InnerException is UsageException misuse) throw misuse;
+        return !command.IsFaulted && !(line.IsUnattended && hasLoggedError);
+    }
+
+    static async Task StartAsync(CommandLine line)
+    {
+        Chrono.Source = EngineHost.Options.Time;
+        FrameLoop.NextFrame(EngineHost.Options.LaunchScreen.Release);
+        try
+        {
+            await line.Command.Start(line.Arguments);
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            if (error is not UsageException) L.E(error);
+            EngineHost.Quit();
+            throw;
+        }
+    }
+
+    static InputScript ReadScript(string path)
+    {
+        try
+        {
+            return InputScript.Parse(File.ReadAllText(path), path);
+        }
+        catch (Exception error) when (error is FormatException || SafeFile.IsFileError(error))
+        {
+            throw new UsageException(error.Message);
+        }
+    }
 }

@@ -6,7 +6,7 @@ namespace Lanternloft.Tests;
 /// Runs frames of a fixed length on the test's own thread, without a window. The test belongs to <see cref="SharedState"/> and
 /// is not async: it starts tasks and steps the frames in which they resume.
 /// </summary>
-sealed class Frames : IDisposable
+class Frames : IDisposable
 {
     public const double FrameSeconds = 1 / 60.0;
 
@@ -21,11 +21,7 @@ sealed class Frames : IDisposable
 
     public void Step(int count = 1, double seconds = FrameSeconds)
     {
-        for (int i = 0; i < count; i++)
-        {
-            FrameLoop.Update(seconds);
-            FrameLoop.EndFrame();
-        }
+        for (int i = 0; i < count; i++) RunFrame(seconds);
     }
 
     public void Pass(double seconds) => Step((int)Math.Round(seconds / FrameSeconds));
@@ -54,5 +50,11 @@ sealed class Frames : IDisposable
         return task.GetAwaiter().GetResult();
     }
 
-    public void Dispose() => FrameLoop.Reset();
+    public virtual void Dispose() => FrameLoop.Reset();
+
+    protected virtual void RunFrame(double seconds)
+    {
+        FrameLoop.Update(seconds);
+        FrameLoop.EndFrame();
+    }
 }

@@ -23,14 +23,15 @@ public static class AppEvents
     public static CancellationToken Quit => _quit.Token;
 
     /// <summary>No desktop reports low memory, so only tests and the console raise it.</summary>
-    public static void RaiseLowMemory() => Raise(LowMemory, static handler => handler());
+    public static void RaiseLowMemory() => Guarded.Run(LowMemory);
 
     internal static void SetFocus(bool hasFocus)
     {
         if (HasFocus == hasFocus) return;
 
         HasFocus = hasFocus;
-        Raise(Focus, handler => handler(hasFocus));
+        Guarded.Run(Focus, hasFocus);
+        FrameLoop.SendAppFocus(hasFocus);
     }
 
     internal static void SetPaused(bool isPaused)
@@ -38,14 +39,16 @@ public static class AppEvents
         if (IsPaused == isPaused) return;
 
         IsPaused = isPaused;
-        Raise(Pause, handler => handler(isPaused));
+        Guarded.Run(Pause, isPaused);
+        FrameLoop.SendAppPause(isPaused);
         if (isPaused) PrefStore.Save();
     }
 
     internal static void RaiseQuitting()
     {
-        Raise(Quitting, static handler => handler());
-        Raise<Action>(_quit.Cancel, static cancel => cancel());
+        Guarded.Run(Quitting);
+        FrameLoop.SendAppQuit();
+        Guarded.Run(_quit.Cancel);
     }
 
     internal static void Reset()
@@ -53,20 +56,5 @@ public static class AppEvents
         (Focus, Pause, Quitting, LowMemory) = (null, null, null, null);
         (HasFocus, IsPaused) = (true, false);
         _quit = new CancellationTokenSource();
-    }
-
-    static void Raise<T>(T? handlers, Action<T> call) where T : Delegate
-    {
-        foreach (T handler in Delegate.EnumerateInvocationList(handlers))
-        {
-            try
-            {
-                call(handler);
-            }
-            catch (Exception error)
-            {
-                EngineLog.Exception(error);
-            }
-        }
     }
 }

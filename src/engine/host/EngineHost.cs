@@ -1,17 +1,72 @@
+using System.Runtime.InteropServices;
+
 namespace Lanternloft.Engine;
 
 /// <summary>Runs the engine in a window, from start to quit.</summary>
 public static class EngineHost
 {
-    public static HostOptions Options => throw new NotImplementedException();
+    /// <summary>Those of the running engine, and the defaults while none runs.</summary>
+    public static HostOptions Options { get; internal set; } = new();
 
-    public static void Run(HostOptions options, Action loaded, string? bootTemplate) => throw new NotImplementedException();
+    internal static HostSession? Running { get; set; }
 
-    public static void Show(IHostLayer layer) => throw new NotImplementedException();
+    static HostSession Session => Running ?? throw new InvalidOperationException("The engine is not running.");
 
-    public static void Hide(IHostLayer layer) => throw new NotImplementedException();
+    /// <summary>Makes the calling thread the main thread, and returns when the game has quit.</summary>
+    /// <param name="loaded">Runs once, when the engine is ready and before the first scene.</param>
+    /// <param name="bootTemplate">The built-in template that every launch begins with, if any.</param>
+    /// <exception cref="HostException">The game could not start, or had to quit because its display was lost.</exception>
+    public static void Run(HostOptions options, Action loaded, string? bootTemplate = null)
+    {
+        using var session = new HostSession(options);
+        var loop = new HostLoop(session);
+        using var interrupt = QuitOn(PosixSignal.SIGINT, session);
+        using var terminate = QuitOn(PosixSignal.SIGTERM, session);
+        using var hangUp = QuitOn(PosixSignal.SIGHUP, session);
 
-    public static void Relaunch() => throw new NotImplementedException();
+        TaskScheduler.UnobservedTaskException += LogLostError;
+        FrameLoop.Start(loop.RealClock);
+        try
+        {
+            session.Launch(loaded, bootTemplate);
+            loop.RunUntilQuit();
+        }
+        finally
+        {
+            session.Close();
+            FrameLoop.Reset();
+            TaskScheduler.UnobservedTaskException -= LogLostError;
+        }
 
-    public static void Quit(Task? finish = null) => throw new NotImplementedException();
+        if (session.Window.IsLost) throw new HostException("The display was lost, so the game has saved and quit.");
+    }
+
+    /// <summary>Lays the layer over the game and over all that were shown before it.</summary>
+    public static void Show(IHostLayer layer) => Session.Layers.Show(layer);
+
+    public static void Hide(IHostLayer layer) => Running?.Layers.Hide(layer);
+
+    /// <summary>
+    /// Before the next frame, destroys the main scene and loads the boot template again. Prepended steps, log listeners, bundles,
+    /// preferences, clocks and objects that are kept across scenes stay.
+    /// </summary>
+    public static void Relaunch() => Session.AskToRelaunch();
+
+    /// <summary>Quits after this frame.</summary>
+    /// <param name="finish">Last work, such as an upload. It gets up to 1.5 seconds once the scenes are gone.</param>
+    public static void Quit(Task? finish = null) => Session.AskToQuit(finish);
+
+    // A second signal is left to the system, so that a game that hangs can still be stopped.
+    static PosixSignalRegistration QuitOn(PosixSignal signal, HostSession session) =>
+        PosixSignalRegistration.Create(signal, context =>
+        {
+            context.Cancel = !session.WantsToQuit;
+            session.AskToQuit();
+        });
+
+    static void LogLostError(object? sender, UnobservedTaskExceptionEventArgs lost)
+    {
+        foreach (Exception error in lost.Exception.Flatten().InnerExceptions)
+            if (error is not OperationCanceledException) EngineLog.Exception(error);
+    }
 }

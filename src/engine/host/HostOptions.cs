@@ -17,7 +17,7 @@ public sealed record HostOptions
     /// <summary>Draws without a display.</summary>
     public bool Headless { get; init; }
 
-    /// <summary>Plays in place of the devices. Until it ends, every frame counts <see cref="InputScript.FrameTime"/>.</summary>
+    /// <summary>Plays in place of the devices, at a fixed frame time. After its end the devices are back, or a headless run quits.</summary>
     public InputScript? Script { get; init; }
 
     /// <summary>The system's time and zone.</summary>

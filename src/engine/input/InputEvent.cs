@@ -5,7 +5,7 @@ enum InputKind : byte
     MouseMove, MouseDown, MouseUp, Wheel,
     TouchDown, TouchMove, TouchUp, TouchCancel,
     KeyDown, KeyUp, Back,
-    FocusLost,
+    ReleaseAll,
 }
 
 /// <summary>One thing that a device or a script did.</summary>

@@ -31,6 +31,9 @@ public static class RawInput
 
     internal static void Post(InputEvent input) => _events.Enqueue(input);
 
+    /// <summary>The devices are taken from the game: touches end as cancelled, keys go up, the mouse is absent.</summary>
+    internal static void ReleaseAll() => Post(new InputEvent(InputKind.ReleaseAll));
+
     /// <summary>
     /// Applies the posted events in order. One that would hide a press or a release of this frame, or the place where it
     /// happened, waits for the next frame with all that follow it. So the quickest tap still takes two frames.
@@ -78,7 +81,7 @@ public static class RawInput
                 return TryApplyKey((Key)input.Id, isHeld: input.Kind == InputKind.KeyDown);
             case InputKind.Back:
                 return TryPressBack();
-            case InputKind.FocusLost:
+            case InputKind.ReleaseAll:
                 return TryReleaseAll();
             case InputKind.Wheel:
                 Wheel += input.Value;

@@ -6,7 +6,7 @@ public sealed class InputScript
     /// <summary>What every scripted frame counts, so that a script plays alike on any machine.</summary>
     public const double FrameTime = 1.0 / 60;
 
-    InputScript(IEnumerable<ScriptStep> steps) => Steps = [.. steps.OrderBy(step => step.Frame)];
+    InputScript(IEnumerable<ScriptStep> steps) => Steps = [.. steps.OrderBy(step => (step.Frame, step.FollowsFrame))];
 
     internal IReadOnlyList<ScriptStep> Steps { get; }
 

@@ -61,16 +61,16 @@ sealed class ScriptReader(string name)
                 break;
             case ["resize", var width, var height]:
                 var size = new Vector2(Whole(width, LargestWindowSide), Whole(height, LargestWindowSide));
-                Add(target => target.Resize(size));
+                Add(session => session.Window.Resize(size));
                 break;
             case ["focus", "on" or "off"]:
-                Add(target => target.SetFocus(words[1] == "on"));
+                Add(session => session.SetFocus(words[1] == "on"));
                 break;
             case ["capture", _, ..]:
-                Add(target => target.Capture(string.Join(' ', words[1..])));
+                Add(_ => ScreenCapture.SaveLastFrame(string.Join(' ', words[1..])), followsFrame: true);
                 break;
             case ["quit"]:
-                Add(target => target.Quit());
+                Add(session => session.AskToQuit(), followsFrame: true);
                 break;
             default:
                 string? usage = _usages.FirstOrDefault(usage => usage.Split(' ')[0] == words.FirstOrDefault());
@@ -91,11 +91,11 @@ sealed class ScriptReader(string name)
         Post(InputKind.MouseUp, to);
     }
 
-    void Post(InputKind kind, Func<Vector2> place, int id = 0) => Add(target => target.Post(new InputEvent(kind, place(), id)));
+    void Post(InputKind kind, Func<Vector2> place, int id = 0) => Add(session => session.Post(new InputEvent(kind, place(), id)));
 
-    void Post(InputEvent input) => Add(target => target.Post(input));
+    void Post(InputEvent input) => Add(session => session.Post(input));
 
-    void Add(Action<IScriptTarget> play) => _steps.Add(new ScriptStep(_frame, play));
+    void Add(Action<HostSession> play, bool followsFrame = false) => _steps.Add(new ScriptStep(_frame, followsFrame, play));
 
     /// <summary>Worked out when it is played, since the window may have another size by then.</summary>
     Func<Vector2> Place(string x, string y)

@@ -32,7 +32,8 @@ sealed unsafe class NativeWindow : IDisposable
         }
 
         _watch = DisplayWatch.Start(_window);
-        if (options.WindowSize is { } size && (IsHeadless || PixelsPerPoint != 1)) Resize(size);
+        if (IsHeadless) Resize(options.WindowSize ?? GameWindow.DefaultSize);
+        else if (options.WindowSize is { } pixels && PixelsPerPoint != 1) Resize(pixels);
         else Measure();
     }
 

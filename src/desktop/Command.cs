@@ -1,0 +1,15 @@
+namespace Lanternloft.Desktop;
+
+/// <summary>Something that the program can show. A new one is a new row in <see cref="All"/>.</summary>
+/// <param name="Start">
+/// Called on the main thread before the first frame, with the arguments that the program itself does not know. The window stays
+/// open when the task ends, so call <see cref="EngineHost.Quit"/> to leave. Wrong arguments throw a <see cref="UsageException"/>.
+/// </param>
+sealed record Command(string Name, string Arguments, string Summary, Func<string[], Task> Start)
+{
+    /// <summary>The first is started when none is named.</summary>
+    public static readonly Command[] All =
+    [
+        new("game", "", "plays the game", _ => Task.CompletedTask),
+    ];
+}

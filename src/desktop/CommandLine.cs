@@ -1,0 +1,67 @@
+namespace Lanternloft.Desktop;
+
+/// <summary>What the program was asked to do. Its own options may stand anywhere; all other words go to the command.</summary>
+sealed record CommandLine
+{
+    const int LargestSide = 16384;
+
+    public Command Command { get; init; } = Command.All[0];
+    public string[] Arguments { get; init; } = [];
+    public bool WantsHelp { get; init; }
+    public bool Headless { get; init; }
+    public Vector2? Size { get; init; }
+    public string? ScriptFile { get; init; }
+    public string? DataFolder { get; init; }
+
+    public bool IsUnattended => Headless || ScriptFile is not null;
+
+    public static string Help => $"""
+        Usage: ./play [COMMAND] [OPTION...]
+
+        {string.Join('\n', Command.All.Select(command => $"  {$"{command.Name} {command.Arguments}",-34} {command.Summary}"))}
+
+          --size WIDTHxHEIGHT                the window's size in pixels
+          --headless                         draws without a display
+          --script FILE                      plays timed clicks and takes screenshots; see docs/scripts.md
+          --data FOLDER                      where saves and preferences are kept
+        """;
+
+    /// <exception cref="UsageException">An option or the command is wrong.</exception>
+    public static CommandLine Parse(IEnumerable<string> arguments)
+    {
+        var line = new CommandLine();
+        var words = new Queue<string>(arguments);
+        while (words.TryDequeue(out string? word))
+        {
+            line = word switch
+            {
+                "--help" or "-h" => line with { WantsHelp = true },
+                "--headless" => line with { Headless = true },
+                "--size" => line with { Size = ParseSize(ValueOf(word)) },
+                "--script" => line with { ScriptFile = ValueOf(word) },
+                "--data" => line with { DataFolder = ValueOf(word) },
+                _ => line with { Arguments = [.. line.Arguments, word] },
+            };
+        }
+        return line.WithCommand();
+
+        string ValueOf(string option) => words.TryDequeue(out string? value) && value != ""
+            ? value
+            : throw new UsageException($"{option} needs a value; see ./play --help.");
+    }
+
+    CommandLine WithCommand()
+    {
+        Command? named = Command.All.FirstOrDefault(command => command.Name == Arguments.FirstOrDefault());
+        CommandLine line = named is null ? this : this with { Command = named, Arguments = Arguments[1..] };
+        return line is { Command.Arguments: "", Arguments: [var stray, ..] }
+            ? throw new UsageException($"'{stray}' is neither a command nor an option; see ./play --help.")
+            : line;
+    }
+
+    static Vector2 ParseSize(string text) => text.Split('x') is [var width, var height] && Side(width) > 0 && Side(height) > 0
+        ? new Vector2(Side(width), Side(height))
+        : throw new UsageException($"'{text}' is no window size; write it like 540x960, with sides from 1 to {LargestSide}.");
+
+    static int Side(string text) => int.TryParse(text, out int pixels) && pixels <= LargestSide ? pixels : 0;
+}

@@ -1,0 +1,96 @@
+using System.Diagnostics;
+using SDL;
+using static SDL.SDL_EventType;
+using static SDL.SDL3;
+
+namespace Lanternloft.Engine;
+
+/// <summary>Drives a session in real time: reads the window's events, runs a frame, rests, until the game quits.</summary>
+sealed unsafe class HostLoop(HostSession session)
+{
+    // Signals and a lost display do not wake a paused game, so it looks up now and then.
+    const int PausedWaitMilliseconds = 100;
+
+    readonly ScriptPlayer? _script = session.Options.Script is { } script ? new ScriptPlayer(script, session) : null;
+    readonly DeviceEvents _devices = new();
+    readonly FramePace _pace = new();
+    readonly long _startedAt = Stopwatch.GetTimestamp();
+
+    /// <summary>In a scripted run even the real time counts in frames.</summary>
+    public Func<double>? RealClock => _script is null ? null : () => _script.Seconds;
+
+    double Now => Stopwatch.GetElapsedTime(_startedAt).TotalSeconds;
+
+    bool HearsDevices => !session.Window.IsHeadless && _script is null or { HasEnded: true };
+
+    bool GoesOn => !session.WantsToQuit && !session.Window.IsLost;
+
+    public void RunUntilQuit()
+    {
+        double lastFrameAt = Now;
+        for (ReadEvents(); GoesOn; ReadEvents())
+        {
+            double now = Now;
+            if (_script is null) session.RunFrame(now - lastFrameAt);
+            else _script.RunFrame();
+
+            lastFrameAt = now;
+            Rest();
+        }
+    }
+
+    void ReadEvents()
+    {
+        SDL_Event e;
+        while (!session.Window.IsLost && SDL_PollEvent(&e))
+        {
+            if (e.Type is SDL_EVENT_QUIT or SDL_EVENT_WINDOW_CLOSE_REQUESTED or SDL_EVENT_TERMINATING)
+                session.AskToQuit();
+            else if (e.Type is SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EVENT_WINDOW_DISPLAY_CHANGED)
+                session.Window.Measure();
+            else if (HearsDevices)
+                Hear(e);
+        }
+    }
+
+    void Hear(in SDL_Event e)
+    {
+        switch (e.Type)
+        {
+            case SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EVENT_WINDOW_FOCUS_LOST:
+                session.SetFocus(e.Type == SDL_EVENT_WINDOW_FOCUS_GAINED);
+                break;
+            case SDL_EVENT_WINDOW_MINIMIZED or SDL_EVENT_WINDOW_HIDDEN:
+                session.SetHidden(true);
+                break;
+            case SDL_EVENT_WINDOW_RESTORED or SDL_EVENT_WINDOW_MAXIMIZED or SDL_EVENT_WINDOW_SHOWN:
+                session.SetHidden(false);
+                break;
+            case SDL_EVENT_MOUSE_MOTION when !AppEvents.HasFocus:
+                break;
+            default:
+                if (_devices.Translate(e, session.Window.PixelsPerPoint) is { } input) session.Post(input);
+                break;
+        }
+    }
+
+    void Rest()
+    {
+        if (AppEvents.IsPaused)
+        {
+            SDL_WaitEventTimeout(null, PausedWaitMilliseconds);
+        }
+        else if (_script is null || !session.Window.IsHeadless)
+        {
+            SDL_DelayNS((ulong)(_pace.RestAfterFrame(Now, SecondsPerFrame()) * 1e9));
+        }
+    }
+
+    double SecondsPerFrame()
+    {
+        var (refreshes, seconds) = GameWindow.RefreshRate;
+        return _script is null
+            ? FramePace.SecondsPerFrame(FrameLoop.TargetRate, (double)refreshes / seconds, session.Window.WaitsForMonitor)
+            : InputScript.FrameTime;
+    }
+}

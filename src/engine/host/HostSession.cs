@@ -1,0 +1,192 @@
+using System.Diagnostics;
+using SDL;
+
+namespace Lanternloft.Engine;
+
+/// <summary>One run of the engine: what it holds, the order of a frame, and the order of quitting. Its owner starts the frame loop.</summary>
+sealed class HostSession : IDisposable
+{
+    static readonly TimeSpan _timeForLastWork = TimeSpan.FromSeconds(1.5);
+
+    readonly IDisposable? _folders;
+    readonly List<Task> _lastWork = [];
+    volatile bool _wantsToQuit;
+    bool _wantsToRelaunch;
+    bool _hasKeyboard = true;
+    bool _isHidden;
+    bool _wasHeld;
+    string? _bootTemplate;
+    double _secondsSinceGameFrame;
+
+    /// <exception cref="HostException">The data folder, the display or OpenGL cannot be had.</exception>
+    public HostSession(HostOptions options)
+    {
+        if (EngineHost.Running is not null) throw new InvalidOperationException("The engine is already running.");
+
+        Options = options;
+        _folders = options.DataFolder is null ? null : Folders.Open(options.DataFolder, options.CacheFolder);
+        try
+        {
+            Window = new NativeWindow(options);
+        }
+        catch
+        {
+            _folders?.Dispose();
+            throw;
+        }
+
+        Gpu.Start(NativeWindow.FindGlFunction);
+        AssetLoad.TakesOneFrame = options.Script is not null;
+        (EngineHost.Running, EngineHost.Options) = (this, options);
+    }
+
+    public HostOptions Options { get; }
+
+    public NativeWindow Window { get; }
+
+    public HostLayers Layers { get; } = new();
+
+    public bool WantsToQuit => _wantsToQuit;
+
+    public void Launch(Action loaded, string? bootTemplate)
+    {
+        if (Options.LaunchScreen.Picture is { } picture)
+        {
+            Layers.Show(picture);
+            Present();
+        }
+
+        _bootTemplate = bootTemplate;
+        loaded();
+        LoadBootScene();
+    }
+
+    public void Post(InputEvent input)
+    {
+        if (!Layers.HoldGame) RawInput.Post(input);
+        else if (input.Kind is InputKind.MouseDown or InputKind.TouchDown) Layers.Press(input.Value);
+    }
+
+    public void SetFocus(bool hasKeyboard)
+    {
+        _hasKeyboard = hasKeyboard;
+        SendAppEvents();
+    }
+
+    public void SetHidden(bool isHidden)
+    {
+        _isHidden = isHidden;
+        SendAppEvents();
+    }
+
+    /// <summary>The game sees the time that it was paused or held as one long frame.</summary>
+    public void RunFrame(double seconds)
+    {
+        _secondsSinceGameFrame += seconds;
+        if (AppEvents.IsPaused) return;
+
+        if (!Layers.HoldGame) RunGameFrame();
+
+        // The game will not hear of a release that goes to a layer.
+        if (Layers.HoldGame && !_wasHeld) RawInput.ReleaseAll();
+        _wasHeld = Layers.HoldGame;
+
+        Layers.Update(seconds);
+        Present();
+    }
+
+    public void AskToRelaunch() => _wantsToRelaunch = true;
+
+    /// <summary>Any thread may ask, but only the main thread may bring last work.</summary>
+    public void AskToQuit(Task? lastWork = null)
+    {
+        if (lastWork is not null) _lastWork.Add(lastWork);
+        _wantsToQuit = true;
+    }
+
+    /// <summary>Tells the game that it ends, and lets it finish. Services still answer until the session is disposed of.</summary>
+    public void Close()
+    {
+        AppEvents.SetPaused(true);
+        AppEvents.RaiseQuitting();
+        FrameLoop.RunWaits();
+        FrameLoop.TearDownScenes(keepPersistent: false);
+        AwaitLastWork();
+        PrefStore.Save();
+    }
+
+    public void Dispose()
+    {
+        Layers.HideAll();
+        ScreenCapture.Reset();
+        if (!Window.IsLost) Gpu.Stop();
+        Window.Dispose();
+        _folders?.Dispose();
+
+        RawInput.Reset();
+        AppEvents.Reset();
+        GameWindow.Reset();
+        AssetLoad.TakesOneFrame = false;
+        (EngineHost.Running, EngineHost.Options) = (null, new HostOptions());
+    }
+
+    void RunGameFrame()
+    {
+        if (_wantsToRelaunch)
+        {
+            _wantsToRelaunch = false;
+            FrameLoop.TearDownScenes(keepPersistent: true);
+            LoadBootScene();
+        }
+
+        FrameLoop.Update(_secondsSinceGameFrame, RawInput.TakeSnapshot);
+        _secondsSinceGameFrame = 0;
+        Guarded.Run(Canvas.UpdateAll);
+        Guarded.Run(FramePainter.Draw);
+        ScreenCapture.Serve();
+        FrameLoop.EndFrame();
+    }
+
+    void Present()
+    {
+        if (Window.IsHeadless || Window.IsLost) return;
+
+        FramePainter.Present();
+        Layers.Draw();
+        Window.Swap();
+    }
+
+    void LoadBootScene()
+    {
+        if (_bootTemplate is not null && BuiltIn.Get<Template>(_bootTemplate) is { } boot) Scenes.Load(boot);
+    }
+
+    // A pause always lies inside a time without focus, in whatever order the system reports the two.
+    void SendAppEvents()
+    {
+        bool hasFocus = _hasKeyboard && !_isHidden;
+        if (!hasFocus)
+        {
+            RawInput.ReleaseAll();
+            AppEvents.SetFocus(false);
+        }
+        AppEvents.SetPaused(_isHidden);
+        AppEvents.SetFocus(hasFocus);
+    }
+
+    void AwaitLastWork()
+    {
+        long start = Stopwatch.GetTimestamp();
+        while (SafeFile.IsWriting || !_lastWork.TrueForAll(work => work.IsCompleted))
+        {
+            if (Stopwatch.GetElapsedTime(start) > _timeForLastWork)
+            {
+                EngineLog.Warn("The game quits although some of its last work has not finished.");
+                break;
+            }
+            SDL3.SDL_Delay(2);
+            FrameLoop.RunWaits();   // what finished on another thread continues here
+        }
+        _lastWork.ForEach(work => work.Forget());
+    }
+}

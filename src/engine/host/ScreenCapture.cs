@@ -1,0 +1,50 @@
+namespace Lanternloft.Engine;
+
+/// <summary>Pictures of what the game draws. Host layers are never in them.</summary>
+public static class ScreenCapture
+{
+    static readonly Queue<Request> _requests = [];
+
+    /// <summary>This frame, once it is drawn, as a readable texture that the caller destroys.</summary>
+    /// <param name="longestSide">A larger picture is scaled down to this; 0 keeps its size.</param>
+    /// <param name="filtered">Whether the window's colour filter is in the picture.</param>
+    public static Task<Texture> TakeAsync(int longestSide = 0, bool filtered = true)
+    {
+        var picture = new TaskCompletionSource<Texture>();
+        _requests.Enqueue(new Request(longestSide, filtered, picture));
+        return picture.Task;
+    }
+
+    /// <summary>Writes this frame, once it is drawn, as a PNG file, and makes the folders above it.</summary>
+    public static async Task SaveAsync(string path) => Save(await TakeAsync(), path);
+
+    internal static void SaveLastFrame(string path) => Save(FramePainter.Capture(filtered: true, longestSide: 0), path);
+
+    /// <summary>What is asked for by those who get their picture now waits for the next frame.</summary>
+    internal static void Serve()
+    {
+        for (int left = _requests.Count; left > 0; left--)
+        {
+            var (longestSide, filtered, picture) = _requests.Dequeue();
+            try
+            {
+                picture.SetResult(FramePainter.Capture(filtered, longestSide));
+            }
+            catch (Exception error)
+            {
+                picture.TrySetException(error);
+            }
+        }
+    }
+
+    internal static void Reset() => _requests.Clear();
+
+    static void Save(Texture picture, string path)
+    {
+        byte[] png = picture.ToPng();
+        picture.DestroyNow();
+        SafeFile.Write(path, png);
+    }
+
+    readonly record struct Request(int LongestSide, bool Filtered, TaskCompletionSource<Texture> Picture);
+}
