@@ -1,0 +1,87 @@
+using System.Diagnostics;
+using Lanternloft.Trials;
+
+namespace Lanternloft.Tests.Desktop;
+
+/// <summary>The real program, as a process of its own.</summary>
+public sealed class ProgramTests : IDisposable
+{
+    readonly TempFolder _folder = new();
+
+    [Fact]
+    public async Task A_script_takes_pictures_without_a_display()
+    {
+        string script = _folder.Write("walk", $"0 capture {_folder["a.png"]}\n+0.1 resize 1 1\n+0.1 capture {_folder["shots/b.png"]}");
+
+        Assert.Equal((0, ""), await RunAsync("--headless", "--size", "320x200", "--script", script));
+
+        Assert.Equal(new Vector2(320, 200), PictureFile.Decode(File.ReadAllBytes(_folder["a.png"]))!.Size);
+        Assert.Equal(Vector2.One, PictureFile.Decode(File.ReadAllBytes(_folder["shots/b.png"]))!.Size);
+    }
+
+    [Fact]
+    public async Task A_logged_error_fails_a_scripted_run()
+    {
+        _folder.Write("preferences.json", "{");
+
+        var (code, errors) = await RunAsync("--headless", "--data", _folder.Path, "--script", _folder.Write("walk", "0 quit"));
+
+        Assert.Equal(1, code);
+        Assert.Contains("damaged", errors);
+    }
+
+    [Theory]
+    [InlineData("galery", "'galery' is neither a command nor an option")]
+    [InlineData("--size 540", "'540' is no window size")]
+    [InlineData("--size 0x10", "'0x10' is no window size")]
+    [InlineData("--data", "--data needs a value")]
+    [InlineData("--script /no/such/walk", "/no/such/walk")]
+    public async Task A_wrong_command_line_gets_one_sentence(string line, string sentence)
+    {
+        var (code, errors) = await RunAsync(line.Split(' '));
+
+        Assert.Equal(2, code);
+        Assert.Contains(sentence, Assert.Single(errors.Split('\n')));
+    }
+
+    [Fact]
+    public async Task No_display_gets_one_sentence()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux can be without a display.");
+
+        Assert.Equal((1, "No display was found; start the game on a desktop, or with --headless."), await RunAsync("--data", _folder.Path));
+    }
+
+    [Fact]
+    public async Task A_second_instance_is_turned_away_and_the_first_quits_in_order_on_a_signal()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no signals.");
+        string script = _folder.Write("walk", $"0 capture {_folder["up.png"]}\n900000 quit");
+        using Process first = DesktopProgram.Start("--headless", "--size", "8x8", "--data", _folder.Path, "--script", script);
+        while (!File.Exists(_folder["up.png"]))
+            Assert.False(first.WaitForExit(milliseconds: 20));
+
+        var second = await RunAsync("--headless", "--data", _folder.Path, "--script", _folder.Write("stop", "0 quit"));
+        Process.Start("sh", ["-c", $"kill -TERM {first.Id}"]).Dispose();
+
+        Assert.Equal((0, ""), await EndOfAsync(first));
+        Assert.Equal((1, $"The game is already running with the data folder '{_folder.Path}'; close it first."), second);
+    }
+
+    public void Dispose() => _folder.Dispose();
+
+    static async Task<(int Code, string Errors)> RunAsync(params string[] arguments)
+    {
+        using Process program = DesktopProgram.Start(arguments);
+        return await EndOfAsync(program);
+    }
+
+    static async Task<(int Code, string Errors)> EndOfAsync(Process program)
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(2));
+        using var kill = patience.Token.Register(program.Kill);
+        string errors = await program.StandardError.ReadToEndAsync();
+        await program.WaitForExitAsync();
+        return (program.ExitCode, errors.Trim());
+    }
+}

@@ -1,0 +1,32 @@
+using SDL;
+using static SDL.SDL_EventType;
+
+namespace Lanternloft.Tests.Engine;
+
+public class DeviceEventsTests
+{
+    readonly DeviceEvents _devices = new();
+
+    [Fact]
+    public void The_mouse_counts_pixels_from_the_bottom_left_on_a_dense_monitor()
+    {
+        var motion = new SDL_Event { motion = new() { type = SDL_EVENT_MOUSE_MOTION, x = 10, y = 30 } };
+
+        Assert.Equal(new InputEvent(InputKind.MouseMove, new(20, GameWindow.Size.Y - 60)), _devices.Translate(motion, pixelsPerPoint: 2));
+    }
+
+    [Fact]
+    public void Fingers_get_the_smallest_free_id()
+    {
+        int?[] ids =
+        [
+            Finger(SDL_EVENT_FINGER_DOWN, 9001), Finger(SDL_EVENT_FINGER_DOWN, 9002), Finger(SDL_EVENT_FINGER_UP, 9001),
+            Finger(SDL_EVENT_FINGER_MOTION, 9001), Finger(SDL_EVENT_FINGER_DOWN, 9003), Finger(SDL_EVENT_FINGER_MOTION, 9002),
+        ];
+
+        Assert.Equal([1, 2, 1, null, 1, 2], ids);
+    }
+
+    int? Finger(SDL_EventType type, ulong finger) =>
+        _devices.Translate(new SDL_Event { tfinger = new() { type = type, fingerID = (SDL_FingerID)finger } }, 1)?.Id;
+}

@@ -1,0 +1,70 @@
+namespace Lanternloft.Tests.Engine;
+
+[Collection(typeof(SharedState))]
+public class DesktopServiceTests
+{
+    [Theory]
+    [InlineData("", SystemLanguage.Unknown, "")]
+    [InlineData("ru", SystemLanguage.Russian, "")]
+    [InlineData("es-ES", SystemLanguage.Spanish, "ES")]
+    [InlineData("es-419", SystemLanguage.Spanish, "")]
+    [InlineData("zh-CN", SystemLanguage.ChineseSimplified, "CN")]
+    [InlineData("zh-Hans-HK", SystemLanguage.ChineseSimplified, "HK")]
+    [InlineData("zh-TW", SystemLanguage.ChineseTraditional, "TW")]
+    public void A_locale_gives_language_and_country(string locale, SystemLanguage language, string country) =>
+        Assert.Equal((language, country), (SystemLanguage.Of(locale), DesktopFacts.CountryOf(locale)));
+
+    [Fact]
+    public void The_device_id_belongs_to_the_data_folder()
+    {
+        using TempFolder first = new(), second = new();
+
+        Assert.Equal(IdIn(first), IdIn(first));
+        Assert.NotEqual(IdIn(first), IdIn(second));
+
+        static string IdIn(TempFolder folder)
+        {
+            using (Folders.Open(folder.Path)) return new DesktopFacts().DeviceId;
+        }
+    }
+
+    [Fact]
+    public void A_running_engine_knows_its_machine_and_has_a_clipboard()
+    {
+        using var stage = new Stage();
+        var (facts, clipboard) = (EngineHost.Options.Device, EngineHost.Options.Clipboard);
+
+        Assert.NotEmpty(facts.GraphicsVersion);
+        Assert.InRange(facts.ProcessStartMilliseconds, 0, facts.MillisecondsSinceBoot);
+        Assert.Equal("", clipboard.Text);
+        clipboard.Text = "친구 1234";
+        Assert.Equal("친구 1234", clipboard.Text);
+    }
+
+    [Theory]
+    [InlineData("https://cats.example/a b?c=1&d", "https://cats.example/a%20b?c=1&d")]
+    [InlineData("file:///etc/passwd", null)]
+    [InlineData("javascript:alert(1)", null)]
+    [InlineData("--new-window", null)]
+    public void Only_web_addresses_reach_the_browser(string url, string? expected)
+    {
+        string? launched = null;
+
+        bool opened = new SystemBrowser(address => (launched = address) is not null).Open(url);
+
+        Assert.Equal((expected is not null, expected), (opened, launched));
+    }
+
+    [Fact]
+    public void A_secret_stays_off_the_command_line()
+    {
+        using var folder = new TempFolder();
+        using var folders = Folders.Open(folder.Path);
+        string launched = "";
+
+        new SystemBrowser(address => (launched = address) != "").Open("https://cats.example/?a&b#key=\"secret\"");
+
+        Assert.DoesNotContain("secret", launched);
+        Assert.Contains("url=https://cats.example/?a&amp;b#key=%22secret%22\"", File.ReadAllText(new Uri(launched).LocalPath));
+    }
+}

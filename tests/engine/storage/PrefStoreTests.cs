@@ -1,0 +1,68 @@
+namespace Lanternloft.Tests.Engine;
+
+[Collection(typeof(SharedState))]
+public sealed class PrefStoreTests : IDisposable
+{
+    readonly TempFolder _folder = new();
+
+    [Fact]
+    public void Values_survive_a_restart_and_keep_their_kind()
+    {
+        using (Folders.Open(_folder.Path))
+        {
+            PrefStore.Set("volume", int.MinValue);
+            PrefStore.Set("이름 \"🐈\"", "line\none");
+            PrefStore.Set("digits", 12);
+            PrefStore.Set("digits", "12");
+            PrefStore.Set("gone", 1);
+            PrefStore.Delete("gone");
+        }
+        Assert.False(PrefStore.Has("volume"));
+
+        using (Folders.Open(_folder.Path))
+        {
+            Assert.Equal((int.MinValue, "none"), (PrefStore.Get("volume", 0), PrefStore.Get("volume", "none")));
+            Assert.Equal((-1, "12"), (PrefStore.Get("digits", -1), PrefStore.Get("digits", "")));
+            Assert.Equal("line\none", PrefStore.Get("이름 \"🐈\"", ""));
+            Assert.False(PrefStore.Has("gone"));
+            if (!OperatingSystem.IsWindows())
+                Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(PrefStore.FilePath!));
+        }
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("""{"volume": 3, "na""")]
+    [InlineData("""{"volume": 3, "size": 1.5}""")]
+    [InlineData("""{"volume": 3, "list": []}""")]
+    [InlineData("[3]")]
+    public void Damaged_preferences_are_set_aside_with_one_line(string content)
+    {
+        string path = _folder.Write("preferences.json", content);
+        using var log = new LogCapture();
+
+        using var folders = Folders.Open(_folder.Path);
+
+        log.AssertOnly("are damaged, so the defaults are used");
+        Assert.False(PrefStore.Has("volume"));
+        Assert.Equal(content, File.ReadAllText(path + ".damaged"));
+    }
+
+    [Fact]
+    public void A_failed_save_is_logged_and_tried_again()
+    {
+        using var folders = Folders.Open(_folder.Path);
+        using var log = new LogCapture();
+        DirectoryInfo obstacle = Directory.CreateDirectory(PrefStore.FilePath + SafeFile.TemporarySuffix);
+        PrefStore.Set("volume", 3);
+
+        Assert.False(PrefStore.Save());
+        obstacle.Delete();
+        Assert.True(PrefStore.Save());
+
+        log.AssertOnly("could not be saved");
+        Assert.Contains("volume", File.ReadAllText(PrefStore.FilePath!));
+    }
+
+    public void Dispose() => _folder.Dispose();
+}
