@@ -100,7 +100,7 @@ sealed unsafe class NativeWindow : IDisposable
 
     void StartVideo(string title)
     {
-        SDL_SetAppMetadata(title, (byte*)null, (byte*)null);
+        SDL_SetHint(SDL_HINT_APP_NAME, title);
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
