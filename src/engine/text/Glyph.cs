@@ -1,0 +1,28 @@
+namespace Lanternloft.Engine;
+
+/// <summary>A letter at one size, with its place in a <see cref="GlyphAtlas"/>.</summary>
+sealed class Glyph
+{
+    // Clear texels around the ink, so that filtering neither cuts the edge nor picks up a neighbour.
+    const int Margin = 2;
+
+    public Glyph(Letter letter, int texelsPerEm, TextEmphasis emphasis)
+    {
+        Key = (letter, texelsPerEm, emphasis);
+        RectF ink = letter.Ink(emphasis);
+        Vector2 min = Vector2.Round(ink.Min * texelsPerEm, MidpointRounding.ToNegativeInfinity);
+        Vector2 max = Vector2.Round(ink.Max * texelsPerEm, MidpointRounding.ToPositiveInfinity);
+        Box = RectF.Between(min, max).Inset(-Margin);
+    }
+
+    public (Letter Letter, int TexelsPerEm, TextEmphasis Emphasis) Key { get; }
+
+    /// <summary>The picture's edges in texels from the pen's place on the baseline.</summary>
+    public RectF Box { get; }
+
+    /// <summary>The picture's bottom left texel in the atlas; null while there is no room for it.</summary>
+    public Vector2? Place { get; set; }
+
+    /// <summary>How often layouts show it at present. Unused glyphs make room when the atlas is full.</summary>
+    public int Users { get; set; }
+}

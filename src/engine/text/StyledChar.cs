@@ -1,0 +1,15 @@
+namespace Lanternloft.Engine;
+
+/// <summary>One UTF-16 unit of a text, with what the tags around it have made of it.</summary>
+/// <param name="Scale">Its size, as a multiple of the text's size.</param>
+readonly record struct StyledChar(char Unit, Letter Letter, float Scale, TextEmphasis Emphasis, Color32 Color, bool IsTag = false)
+{
+    public const char ZeroWidthSpace = '\u200B';
+
+    /// <summary>In multiples of the text's size.</summary>
+    public float Advance => Letter.Advance(Emphasis) * Scale;
+
+    public bool IsSpace => !IsTag && Unit is ' ' or '\t';
+    public bool IsLineFeed => !IsTag && Unit is '\n';
+    public bool HasQuad => !IsTag && Unit is not (' ' or '\t' or '\n');
+}
