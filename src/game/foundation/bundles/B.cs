@@ -26,16 +26,28 @@ public static class B
     public static void Prewarm(Address address) => Load(address);
     public static void Prewarm(AssetLocation location) => Load(location);
 
+    public static IAssetOp<Template> Template(Address address) => Load<Template>(address);
+    public static IAssetOp<Template> Template(AssetLocation location) => Load<Template>(location);
+    public static Template? TemplateSync(Address address) => LoadSync<Template>(address);
+    public static Template? TemplateSync(AssetLocation location) => LoadSync<Template>(location);
+
+    public static IAssetOp<DataAsset> SO(Address address) => Load<DataAsset>(address);
+    public static DataAsset? SOSync(Address address) => LoadSync<DataAsset>(address);
+
     static IAssetOp<T> Load<T>(AssetSpot? spot) where T : Asset
     {
         var op = Impl.Load<T>(spot);
+        var asked = Trace.Asked();
+        if (asked != 0) op.AddOnComplete(asset => Trace.Arrived(asset, asked));
         op.AddOnComplete(static _ => Loads++);
         return op;
     }
 
     static T? LoadSync<T>(AssetSpot? spot) where T : Asset
     {
+        long stamp = Trace.Stamp();
         var asset = Impl.LoadSync<T>(spot);
+        Trace.LoadedSync(asset, stamp);
         Loads++;
         return asset;
     }

@@ -1,0 +1,109 @@
+namespace Lanternloft.Tests.Engine;
+
+[Collection(typeof(SharedState))]
+public sealed class BundlePackTests : IDisposable
+{
+    static readonly string Cup = AddressUtils.Of("Cup").EntryName();
+
+    readonly Frames _frames = new();
+    readonly TestBake _bake = new TestBake(new Note.Step()).Write("a/Tea.note", "green").Write("b/Cup.note", "blue Tea");
+
+    public BundlePackTests() => _bake.Bake();
+
+    BundlePack Pack => BundlePack.Open(_bake.BundleOf("Cup"));
+
+    public void Dispose()
+    {
+        _frames.Dispose();
+        _bake.Dispose();
+    }
+
+    [Fact]
+    public void A_reference_into_another_bundle_gives_the_same_object_as_a_load()
+    {
+        var cup = _bake.Load<Note>("Cup");
+
+        Assert.Equal("Cup", cup.Name);
+        Assert.Same(_bake.Load<Note>("Tea"), cup.Others[0]);
+    }
+
+    [Fact]
+    public void A_destroyed_asset_is_loaded_anew()
+    {
+        _bake.Load<Note>("Tea").DestroyNow();
+
+        Assert.True(_bake.Load<Note>("Tea").IsAlive());
+    }
+
+    [Fact]
+    public void A_load_ends_on_the_main_thread_and_can_be_awaited_again()
+    {
+        var load = Pack.LoadAsync<Note>(Cup);
+        int thread = 0;
+        load.Completed += _ => thread = Environment.CurrentManagedThreadId;
+        Assert.False(load.IsDone);
+
+        Assert.True(_frames.Finish(AwaitTwiceAsync()));
+        Assert.Equal(Environment.CurrentManagedThreadId, thread);
+
+        async Task<bool> AwaitTwiceAsync() => await load == await load;
+    }
+
+    [Fact]
+    public void Reading_the_result_early_runs_the_handlers_once()
+    {
+        var load = Pack.LoadAsync<Note>(Cup);
+        int calls = 0;
+        load.Completed += _ => calls++;
+
+        Assert.Equal(("blue", 1), (load.Result.Text, calls));
+        _frames.Step(5);
+        Assert.Equal(1, calls);
+    }
+
+    [Fact]
+    public void A_wrong_type_is_the_error_of_the_load()
+    {
+        var load = Pack.LoadAsync<RawAsset>(Cup);
+        _frames.StepUntil(() => load.IsDone);
+
+        Assert.Equal("The asset 'Cup' is a Note, not a RawAsset.", Assert.Throws<InvalidDataException>(() => load.Result).Message);
+    }
+
+    [Fact]
+    public void An_asset_loads_without_a_reference_that_is_lost()
+    {
+        using var log = new LogCapture();
+        File.Delete(_bake.BundleOf("Tea"));
+
+        Assert.Null(_bake.Load<Note>("Cup").Others[0]);
+        log.AssertOnly(_bake.BundleOf("Tea"));
+    }
+
+    [Fact]
+    public void Whatever_byte_is_damaged_the_asset_is_right_or_the_error_names_the_file()
+    {
+        string path = _bake.BundleOf("Tea");
+        foreach (byte[] damaged in Damage.EveryWay(File.ReadAllBytes(path)))
+        {
+            BundlePack.CloseAll(_bake.Baked);
+            File.WriteAllBytes(path, damaged);
+            long before = GC.GetAllocatedBytesForCurrentThread();
+
+            var error = Record.Exception(() => Assert.Equal("green", _bake.Load<Note>("Tea").Text));
+
+            Assert.True(error is null || (error is InvalidDataException or KeyNotFoundException && error.Message.Contains(path)), $"{error}");
+            Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000_000);
+        }
+    }
+
+    [Fact]
+    public void A_count_that_the_bytes_cannot_fill_is_refused()
+    {
+        using var writer = new AssetWriter();
+        writer.WriteCount(int.MaxValue);
+        using var reader = new AssetReader("Huge", writer.ToArray());
+
+        Assert.Throws<InvalidDataException>(reader.ReadArray<Vector4>);
+    }
+}

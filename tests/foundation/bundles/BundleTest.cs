@@ -1,0 +1,29 @@
+using Lanternloft.Baker;
+
+namespace Lanternloft.Tests.Foundation;
+
+/// <summary>A game whose assets are a few notes: Tower and BoxCover in one bundle, and Hint, which Tower needs, in another.</summary>
+public abstract class BundleTest : IDisposable
+{
+    private protected BundleTest()
+    {
+        Bake.Write("a/Tower.note", "tall Hint").Write("a/BoxCover.note", "flat").Write("b/Hint.note", "bright");
+        Bake.Write("Bow.note", "red").Write("locations.txt", "Bow Gift 1 17");
+        Bake.Write("files/Levels/One.txt", "1 2 3").Write("preload.txt", "Tower 30\nHint 10\nBoxCover");
+        Bake.UseAsGameAssets();
+    }
+
+    private protected static AssetLocation Bow => AssetIndexUtils.Locate(AssetBundleMajor.Gift, 1, 17);
+
+    private protected TestBake Bake { get; } = new(new Note.Step(), new PlainFileStep(), new PreloadStep());
+    private protected Frames Frames { get; } = new();
+    private protected LogCapture Log { get; } = new();
+
+    public void Dispose()
+    {
+        Frames.Dispose();
+        Log.Dispose();
+        Bake.Dispose();
+        GC.SuppressFinalize(this);
+    }
+}
