@@ -39,6 +39,7 @@ static class Program
         }
 
         if (report.JobsRun > 0) Console.WriteLine($"Baked {report.JobsRun} of {report.Jobs} in {watch.Elapsed.TotalSeconds:F1} s.");
+        if (pictures is not null) TextureDump.Write(baked, pictures);
         return 0;
     }
 }

@@ -34,6 +34,18 @@ public static class B
     public static IAssetOp<DataAsset> SO(Address address) => Load<DataAsset>(address);
     public static DataAsset? SOSync(Address address) => LoadSync<DataAsset>(address);
 
+    public static IAssetOp<Texture> Tex(Address address) => Load<Texture>(address);
+    public static Texture? TexSync(Address address) => LoadSync<Texture>(address);
+    public static Texture? TexSync(AssetLocation location) => LoadSync<Texture>(location);
+
+    public static IAssetOp<Sprite> Sprite(Address address) => Load<Sprite>(address);
+    public static IAssetOp<Sprite> Sprite(AssetLocation location) => Load<Sprite>(location);
+    public static Sprite? SpriteSync(Address address) => LoadSync<Sprite>(address);
+    public static Sprite? SpriteSync(AssetLocation location) => LoadSync<Sprite>(location);
+
+    public static IAssetOp<Mesh> Mesh(AssetLocation location) => Load<Mesh>(location);
+    public static Material? MatSync(Address address) => LoadSync<Material>(address);
+
     static IAssetOp<T> Load<T>(AssetSpot? spot) where T : Asset
     {
         var op = Impl.Load<T>(spot);

@@ -1,0 +1,81 @@
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Lanternloft.Baker;
+
+/// <summary>What a drawing is baked into.</summary>
+enum DrawingUse
+{
+    /// <summary>A sprite in its folder's atlas.</summary>
+    Atlas,
+
+    /// <summary>A sprite with a texture of its own.</summary>
+    Alone,
+
+    /// <summary>A texture without a sprite.</summary>
+    Texture,
+}
+
+/// <summary>One piece of art: checked, lit and ready to be painted.</summary>
+sealed class Drawing
+{
+    static readonly string[] Settings = ["scale", "pivot", "border", "bake", "wrap"];
+
+    readonly XElement _svg;
+    readonly float _scale;
+    readonly SKSizeI _pixels;
+    readonly Vector2 _pivot;
+    readonly Vector4 _border;
+
+    Drawing(string name, XElement svg, SKRect viewBox)
+    {
+        (Name, _svg, Place) = (name, svg, SourcePlace.Of(svg));
+        (Use, Wrap) = (svg.Choice<DrawingUse>("bake"), svg.Choice<TextureWrap>("wrap"));
+        _scale = svg.Number("scale", 1);
+        _pixels = new((int)MathF.Round(viewBox.Width * _scale), (int)MathF.Round(viewBox.Height * _scale));
+        if (_scale <= 0 || _pixels is not { Width: >= 1 and <= Atlas.LongestSide, Height: >= 1 and <= Atlas.LongestSide })
+            throw new BakeException(Place, $"A picture has 1 to {Atlas.LongestSide} pixels a side, not {_pixels.Width} x {_pixels.Height}.");
+
+        _pivot = svg.Text("pivot") == "origin" ? new(-viewBox.Left / viewBox.Width, viewBox.Bottom / viewBox.Height)
+            : svg.Numbers("pivot", 2) is { } pivot ? new(pivot) : new(0.5f);
+        _border = svg.Numbers("border", 1, 4) switch { [var all] => new(all), { } four => new(four), null => default };
+        if (Vector4.Abs(_border) != _border || _border.X + _border.Z > viewBox.Width || _border.Y + _border.W > viewBox.Height)
+            throw new BakeException(Place, "The borders (left, bottom, right, top) do not fit into the viewBox.");
+    }
+
+    public string Name { get; }
+    public SourcePlace Place { get; }
+    public DrawingUse Use { get; }
+    public TextureWrap Wrap { get; }
+
+    /// <param name="svg">It is changed into plain SVG.</param>
+    public static Drawing Read(BakeContext context, string name, XElement svg)
+    {
+        if (svg.Name.LocalName != "svg" || svg.Numbers("viewBox", 4) is not [var x, var y, var width, var height])
+            throw SvgAttributes.Mistake(svg, "Art begins with <svg viewBox=\"left top width height\">.");
+
+        foreach (var attribute in svg.Attributes().Where(attribute => IsMistypedSetting(attribute.Name.LocalName)))
+            context.Unknown(SourcePlace.Of(attribute), "setting", attribute.Name.LocalName, Settings);
+        SvgCheck.Apply(context, svg);
+
+        var viewBox = SKRect.Create(x, y, width, height);
+        var drawing = new Drawing(name, svg, viewBox);
+        var light = new PaperLight(viewBox);
+        foreach (var element in svg.Descendants().ToList()) light.Apply(element);
+        return drawing;
+    }
+
+    public Picture Paint()
+    {
+        var picture = SvgPainter.Paint(_svg, _pixels.Width, _pixels.Height);
+        picture.BleedColors();
+        return picture;
+    }
+
+    /// <summary>A unit of the drawing stays a hundredth of a world unit, at whatever scale it was painted.</summary>
+    public Sprite ToSprite(Texture texture, RectF pixels) =>
+        new(texture, pixels, _pivot, Sprite.DefaultPixelsPerUnit * _scale, _border * _scale) { Name = Name };
+
+    // The root may also carry what SVG lets it hand down, such as fill or stroke-width.
+    static bool IsMistypedSetting(string name) => !Settings.Contains(name) && NearestName.Find(name, Settings) is not null;
+}

@@ -1,0 +1,63 @@
+using System.Runtime.InteropServices;
+using System.Xml.Linq;
+using SkiaSharp;
+using Svg.Skia;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Paints standard SVG.</summary>
+static class SvgPainter
+{
+    const int MostSamplesASide = 4;
+    const int SampleBudget = 4_000_000;
+
+    static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+
+    public static Picture Paint(XElement drawing, int width, int height)
+    {
+        // Shapes that share an edge, as a form and its rim do, let the lower one shine through unless they are painted larger.
+        int samples = Math.Clamp((int)Math.Sqrt((double)SampleBudget / width / height), 1, MostSamplesASide);
+        var info = new SKImageInfo(width * samples, height * samples, SKColorType.Rgba8888, SKAlphaType.Premul);
+
+        using var svg = new SKSvg();
+        using var bitmap = new SKBitmap(info);
+        using var canvas = new SKCanvas(bitmap);
+        canvas.Clear();
+        if (svg.FromSvg(Standard(drawing, info.Size)) is { } recorded) canvas.DrawPicture(recorded);
+        return Shrink(bitmap, samples);
+    }
+
+    static string Standard(XElement drawing, SKSizeI size)
+    {
+        var copy = new XElement(drawing);
+        foreach (var element in copy.DescendantsAndSelf()) element.Name = Svg + element.Name.LocalName;
+        copy.SetAttributeValue("width", size.Width);
+        copy.SetAttributeValue("height", size.Height);
+        copy.SetAttributeValue("preserveAspectRatio", "none");
+        return copy.ToString(SaveOptions.DisableFormatting);
+    }
+
+    /// <summary>Averages each square of premultiplied samples into one straight pixel, and turns the rows over.</summary>
+    static Picture Shrink(SKBitmap bitmap, int samples)
+    {
+        var source = MemoryMarshal.Cast<byte, Color32>(bitmap.GetPixelSpan());
+        int stride = bitmap.Width, count = samples * samples;
+        var picture = new Picture(stride / samples, bitmap.Height / samples);
+        for (int y = 0; y < picture.Height; y++)
+        {
+            for (int x = 0; x < picture.Width; x++)
+            {
+                int r = 0, g = 0, b = 0, a = 0;
+                for (int row = y * samples; row < (y + 1) * samples; row++)
+                {
+                    foreach (var sample in source.Slice(row * stride + x * samples, samples))
+                        (r, g, b, a) = (r + sample.R, g + sample.G, b + sample.B, a + sample.A);
+                }
+                if (a > 0) picture[x, picture.Height - 1 - y] = new(Share(r, a), Share(g, a), Share(b, a), Share(a, 255 * count));
+            }
+        }
+        return picture;
+    }
+
+    static byte Share(int part, int whole) => (byte)Math.Min(255, (part * 255 + whole / 2) / whole);
+}

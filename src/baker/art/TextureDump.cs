@@ -1,0 +1,16 @@
+namespace Lanternloft.Baker;
+
+/// <summary>Writes every baked texture as a PNG file, so that art can be judged as the game gets it.</summary>
+static class TextureDump
+{
+    public static void Write(string bakedFolder, string pictureFolder)
+    {
+        Directory.CreateDirectory(pictureFolder);
+        foreach (string path in Directory.GetFiles(Path.Combine(bakedFolder, BundleFile.Folder), "*.bundle"))
+        {
+            using var bundle = new BundleFile(path);
+            foreach (var stored in bundle.EntryNames.Select(bundle.Read).Where(stored => stored.Class == typeof(Texture)))
+                File.WriteAllBytes(Path.Combine(pictureFolder, $"{stored.Name.Replace('/', '.')}.png"), ((Texture)stored.Make([])).ToPng());
+        }
+    }
+}
