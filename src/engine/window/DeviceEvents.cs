@@ -32,9 +32,6 @@ sealed class DeviceEvents
 
     InputEvent? Touch(InputKind kind, in SDL_TouchFingerEvent touch)
     {
-        // Fingers on a trackpad move the mouse; they are not on the picture.
-        if (SDL3.SDL_GetTouchDeviceType(touch.touchID) > SDL_TouchDeviceType.SDL_TOUCH_DEVICE_DIRECT) return null;
-
         int place = _fingers.IndexOf((touch.touchID, touch.fingerID));
         if (place < 0)
         {
