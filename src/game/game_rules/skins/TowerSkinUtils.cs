@@ -1,3 +1,4 @@
+using Lanternloft.UI;
 using static Lanternloft.GameRules.TowerSkinKey;
 
 namespace Lanternloft.GameRules;
@@ -19,5 +20,15 @@ public static class TowerSkinUtils
 
         /// <summary>Whether the skin comes with a product of its own, as against with a premium cat.</summary>
         public bool IsPremium() => key == Sunset;
+
+        public AmbientBed? Ambient() => key == Rain ? AmbientBeds.Rain : null;
+
+        public BgmKey? SpecialBgm() => key switch
+        {
+            Night or Space => BgmKeyUtils.HashBgmKey("Home_Night"),
+            Holiday or Snowcat => BgmKeyUtils.HashBgmKey("Home_Holiday"),
+            Halloween => BgmKeyUtils.HashBgmKey("Home_Halloween"),
+            _ => null,
+        };
     }
 }

@@ -1,0 +1,36 @@
+namespace Lanternloft.UI;
+
+/// <summary>The colours of the bars beside a screen.</summary>
+public readonly record struct LetterboxLook
+{
+    readonly Color32[] _ground;
+
+    /// <param name="ground">Evenly spread from the bottom to the top.</param>
+    public LetterboxLook(string id, Color32[] ground, Color32? inkToward, float inkBy)
+    {
+        if (ground is []) throw new ArgumentException("a ground needs a stop", nameof(ground));
+
+        (Id, _ground, InkToward, InkBy) = (id, ground, inkToward, inkBy);
+    }
+
+    public string Id { get; }
+
+    /// <summary>The pattern on the bars is the ground mixed toward this colour, by <see cref="InkBy"/>.</summary>
+    public Color32? InkToward { get; }
+
+    public float InkBy { get; }
+
+    /// <param name="height">From 0 at the bottom to 1 at the top.</param>
+    public Color GroundAt(float height)
+    {
+        float position = Math.Clamp(height, 0, 1) * (_ground.Length - 1);
+        int below = (int)position;
+        return Color.Lerp(_ground[below], _ground[Math.Min(below + 1, _ground.Length - 1)], position - below);
+    }
+
+    public bool Equals(LetterboxLook other) =>
+        (Id, InkToward, InkBy) == (other.Id, other.InkToward, other.InkBy) && _ground.AsSpan().SequenceEqual(other._ground);
+
+    public override int GetHashCode() => HashCode.Combine(Id);
+    public override string ToString() => Id;
+}
