@@ -89,7 +89,7 @@ build() {
 
 bake() {
   need_fonts
-  dotnet "$(program Baker)" "$root" >&2 || fail "The assets could not be baked."
+  (cd "$root" && dotnet "$(program Baker)") >&2 || fail "The assets could not be baked."
 }
 
 # when_changed ACTION PATH...: runs the action unless it has succeeded since anything under the paths last changed.

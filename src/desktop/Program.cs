@@ -56,6 +56,7 @@ static class Program
     static async Task StartAsync(CommandLine line)
     {
         Chrono.Source = EngineHost.Options.Time;
+        HeldClock.Init();
         FrameLoop.NextFrame(EngineHost.Options.LaunchScreen.Release);
         try
         {
