@@ -24,6 +24,11 @@ public static class BuiltIn
     /// <summary>Like <see cref="Get"/>, but only damage is logged, not a miss.</summary>
     public static T? Find<T>(string path) where T : Asset => Load<T>(path, out _);
 
+    /// <summary>Copies a template that the program cannot do without, and gives the component of its root.</summary>
+    public static T Instantiate<T>(string template, Node? parent) where T : Component =>
+        Get<Template>(template)?.Instantiate(parent).Get<T>()
+        ?? throw new InvalidOperationException($"The built-in template '{template}' is missing or has no {typeof(T).Name}.");
+
     /// <summary>Drops the assets that nothing holds. Bundles hold theirs for good, so there are none.</summary>
     public static void Sweep()
     {

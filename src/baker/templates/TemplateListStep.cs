@@ -1,0 +1,21 @@
+using System.Text;
+using Lanternloft.Devtools;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Tells the gallery which templates there are. Built-in ones are its own frame, and not shown inside it.</summary>
+sealed class TemplateListStep : IBakeStep
+{
+    const string Folder = "templates";
+
+    public IEnumerable<BakeJob> Plan(SourceTree sources) => sources.Find(Folder, ".xml") is [] ? [] : [new(Folder, List)];
+
+    static void List(BakeContext context)
+    {
+        IEnumerable<string?> names = context.Find(Folder, ".xml")
+            .Where(path => !path.Contains("/builtin/", StringComparison.Ordinal))
+            .Select(Path.GetFileNameWithoutExtension);
+        var list = new RawAsset(Encoding.UTF8.GetBytes(string.Join('\n', names))) { Name = TemplatePages.ListName };
+        context.Add(list, AssetHome.BuiltIn);
+    }
+}

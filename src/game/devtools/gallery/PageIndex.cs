@@ -1,0 +1,68 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>The names of all pages as buttons, in a list that the wheel or a drag scrolls.</summary>
+public sealed class PageIndex : Component, IUIWheel, IUIDrag
+{
+    const int Columns = 2;
+    const float RowHeight = 124;
+    const float Gap = 24;
+
+    [TemplateField] RectNode _list = null!;
+    [TemplateField] Template _entry = null!;
+    [TemplateField] ButtonColorSet _plain = null!, _chosen = null!;
+
+    IReadOnlyList<string> _names = [];
+    Action<int> _choose = null!;
+    int _marked;
+
+    public bool IsOpen
+    {
+        get => SceneObject.ActiveSelf;
+        set => SceneObject.SetActive(value);
+    }
+
+    /// <summary>The buttons are only made when the index is first opened.</summary>
+    public void List(IReadOnlyList<string> names, Action<int> choose) => (_names, _choose) = (names, choose);
+
+    /// <summary>Lights up one name and scrolls to it.</summary>
+    public void Mark(int page)
+    {
+        _marked = page;
+        for (int i = 0; i < _list.ChildCount; i++)
+            _list[i].SceneObject.Get<UIButtonGraphic>()!.ColorSet = i == page ? _chosen : _plain;
+        ScrollBy(TopOf(page) - Rect!.LocalRect.Height / 2 - _list.AnchoredPosition.Y);
+    }
+
+    void IUIWheel.OnWheel(Vector2 notches) => ScrollBy(-notches.Y * RowHeight);
+
+    void IUIDrag.OnDrag(UIPointerData pointer) => ScrollBy(pointer.delta.Y / pointer.pressRaycast.collider!.canvas!.ScaleFactor);
+
+    protected override void OnEnable()
+    {
+        while (_list.ChildCount < _names.Count) AddEntry(_list.ChildCount);
+        Mark(_marked);
+    }
+
+    void ScrollBy(float units)
+    {
+        float hidden = MathF.Max(0, TopOf(_names.Count - 1) + RowHeight - Rect!.LocalRect.Height);
+        _list.AnchoredPosition = new Vector2(0, Math.Clamp(_list.AnchoredPosition.Y + units, 0, hidden));
+    }
+
+    void AddEntry(int page)
+    {
+        SceneObject entry = _entry.Instantiate(_list);
+        entry.Name = entry.GetDown<UILabel>(Search.Any)!.Text = _names[page];
+        entry.Get<Clickable>()!.OnClick += _ => _choose(page);
+
+        RectNode rect = entry.Rect!;
+        rect.AnchorMin = new Vector2((float)(page % Columns) / Columns, 1);
+        rect.AnchorMax = rect.AnchorMin + new Vector2(1f / Columns, 0);
+        rect.OffsetMin = new Vector2(Gap / 2, -TopOf(page) - RowHeight + Gap);
+        rect.OffsetMax = new Vector2(-Gap / 2, -TopOf(page));
+    }
+
+    static float TopOf(int page) => Gap + page / Columns * RowHeight;
+}

@@ -1,0 +1,19 @@
+namespace Lanternloft.Devtools;
+
+/// <summary>Every baked template, in the state that it was authored with. The kit's sheets come first.</summary>
+public sealed class TemplatePages : IPages
+{
+    /// <summary>The built-in text in which the baker lists the templates, one a line.</summary>
+    public const string ListName = "TemplateNames";
+
+    const string SheetPrefix = "KitSheet";
+
+    public IReadOnlyList<string> Names { get; } =
+    [
+        .. (BuiltIn.Get<RawAsset>(ListName)?.Text ?? "").Split('\n', StringSplitOptions.RemoveEmptyEntries)
+            .OrderByDescending(name => name.StartsWith(SheetPrefix, StringComparison.Ordinal))
+            .ThenBy(name => name, StringComparer.Ordinal),
+    ];
+
+    public void Show(string name, RectNode page) => B.LoadSync<Template>(AddressUtils.Of(name))?.Instantiate(page);
+}

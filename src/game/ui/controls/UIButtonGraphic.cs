@@ -1,0 +1,84 @@
+namespace Lanternloft.UI;
+
+/// <summary>The body of a button: resting, sunk or greyed out. It carries its content with it and gives it its ink.</summary>
+public sealed class UIButtonGraphic : UIGraphic
+{
+    const float DotShareOfBox = 0.62f;
+    const float ShadowDrop = 8;
+    const float DisabledFade = 0.68f;
+    const float DisabledInkFade = 0.45f;
+
+    [TemplateField] ButtonColorSet? _colorSet;
+    [TemplateField] ButtonMetrics _metrics;
+    [TemplateField] Color _shadow = Color.Clear;
+
+    /// <summary>What the body and the ink of a disabled button are mixed from.</summary>
+    [TemplateField] Color _disabledBody = Color.White, _disabledInk = Color.Black;
+
+    /// <summary>Is laid over the face, wherever that is.</summary>
+    [TemplateField] RectNode? _content;
+
+    /// <summary>The labels and one-colour icons that take the colour set's text colour.</summary>
+    [TemplateField] UIGraphic[] _inked = [];
+
+    [TemplateField] float _sink;
+    [TemplateField] bool _disabled;
+
+    public ButtonColorSet? ColorSet
+    {
+        get => _colorSet;
+        set => SetShape(ref _colorSet, value);
+    }
+
+    /// <summary>From 0, resting, to 1, pressed.</summary>
+    public float Sink
+    {
+        get => _sink;
+        set => SetShape(ref _sink, value);
+    }
+
+    public bool IsDisabled
+    {
+        get => _disabled;
+        set => SetShape(ref _disabled, value);
+    }
+
+    public float SinkDepth => ButtonDimensions.Of(_metrics).ShadeThickness;
+
+    Vector4 FaceInset => new(0, SinkDepth * (1 - _sink), 0, SinkDepth * _sink);
+
+    public override void SetVerticesDirty()
+    {
+        base.SetVerticesDirty();
+        if (_content is not null)
+        {
+            _content.OffsetMin = new Vector2(0, FaceInset.Y);
+            _content.OffsetMax = new Vector2(0, -FaceInset.W);
+        }
+
+        if (_colorSet is null) return;
+        Color ink = _disabled ? Color.Lerp(_disabledInk, Fade(_colorSet.Center), DisabledInkFade) : _colorSet.Text;
+        foreach (UIGraphic graphic in _inked) graphic.color = ink;
+    }
+
+    protected override void OnPopulateMesh(Color color, MeshBuilder builder)
+    {
+        if (_colorSet is not { } colors) return;
+
+        (float radius, _, float dotBox, Vector2 dotPlace) = ButtonDimensions.Of(_metrics);
+        if (!_disabled) builder.AddRoundedRect(Area with { Y = Area.Y - ShadowDrop }, radius, Rising(_shadow) * color);
+
+        // Each band begins a little behind the face's far edge, where it would darken the soft rim.
+        RectF face = Area.Inset(FaceInset);
+        RectF body = Area.Inset(new Vector4(0, _sink == 1 ? SinkDepth / 2 : 0, 0, _sink == 0 ? SinkDepth / 2 : 0));
+        builder.AddRoundedRect(body, radius, Fade(Color.Lerp(colors.Shade, colors.PressedShade, _sink)) * color);
+        builder.AddRoundedRect(face, radius, Fade(Color.Lerp(colors.Center, colors.Shade, _sink)) * color);
+
+        var dot = new Vector2(face.X + dotPlace.X + dotBox / 2, face.YMax - dotPlace.Y - dotBox / 2);
+        builder.AddCircle(dot, dotBox / 2 * DotShareOfBox, Rising(Fade(colors.Specular)) * color);
+    }
+
+    Color Fade(Color shown) => _disabled ? Color.Lerp(shown, _disabledBody, DisabledFade) : shown;
+
+    Color Rising(Color shown) => shown with { A = shown.A * (1 - _sink) };
+}

@@ -1,0 +1,26 @@
+namespace Lanternloft.UI;
+
+/// <summary>A graphic that is drawn from a sprite. Without one it shows nothing.</summary>
+public abstract class UIImageBase : UIGraphic
+{
+    [TemplateField] Sprite? _sprite;
+
+    public Sprite? Sprite
+    {
+        get => _sprite;
+        set
+        {
+            if (value?.Texture != _sprite?.Texture) SetMaterialDirty();
+            SetShape(ref _sprite, value);
+        }
+    }
+
+    public override Texture mainTexture => _sprite.IsAlive() ? _sprite.Texture : base.mainTexture;
+
+    protected abstract void OnPopulateMesh(Sprite sprite, Color color, MeshBuilder builder);
+
+    protected sealed override void OnPopulateMesh(Color color, MeshBuilder builder)
+    {
+        if (_sprite.IsAlive()) OnPopulateMesh(_sprite, color, builder);
+    }
+}

@@ -1,0 +1,32 @@
+namespace Lanternloft.UI;
+
+/// <summary>What the groups, clippers and canvases above an element allow it.</summary>
+public static class RaycastUtils
+{
+    static readonly List<IRaycastFilter> _filters = [];
+
+    /// <summary>Whether no filter at or above the node refuses the point. A canvas that sorts by itself is free of outer ones.</summary>
+    public static bool IsEligibleForRaycast(Node node, Vector2 screenPoint, Camera camera)
+    {
+        bool skipsGroups = false;
+        for (Node? at = node; at is not null; at = at.Parent)
+        {
+            _filters.Clear();
+            at.SceneObject.GetAll(_filters);
+            foreach (IRaycastFilter filter in _filters)
+            {
+                if (filter is Component { Enabled: false } || (skipsGroups && filter is CanvasGroup)) continue;
+                if (!filter.IsLocationValid(screenPoint, camera)) return false;
+                skipsGroups |= filter is CanvasGroup { IgnoreParentGroups: true };
+            }
+
+            // What a disabled canvas hides cannot be hit either.
+            if (at.SceneObject.Get<Canvas>() is { } canvas && (!canvas.Enabled || canvas.OverrideSorting)) return canvas.Enabled;
+        }
+        return true;
+    }
+
+    /// <summary>Whether all groups at or above the node are interactable, up to the first that ignores its parents.</summary>
+    public static bool IsInteractionAllowed(Node? node) => node?.SceneObject.GetUp<CanvasGroup>(Search.Enabled) is not { } group
+        || (group.Interactable && (group.IgnoreParentGroups || IsInteractionAllowed(group.Node.Parent)));
+}
