@@ -1,3 +1,5 @@
+using Lanternloft.Devtools;
+
 namespace Lanternloft.Desktop;
 
 /// <summary>Something that the program can show. A new one is a new row in <see cref="All"/>.</summary>
@@ -11,5 +13,7 @@ sealed record Command(string Name, string Arguments, string Summary, Func<string
     public static readonly Command[] All =
     [
         new("game", "", "plays the game", _ => Task.CompletedTask),
+        new("gallery", PageCommand.Arguments, "shows every template, or writes pictures of them",
+            arguments => PageCommand.StartAsync(new TemplatePages(), arguments)),
     ];
 }

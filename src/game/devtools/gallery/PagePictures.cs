@@ -1,25 +1,18 @@
 namespace Lanternloft.Devtools;
 
-/// <summary>Writes pages as PNG files of the whole window, without the browser around them.</summary>
+/// <summary>Writes pages as PNG files of the whole window, named after the pages and without the browser around them.</summary>
 public static class PagePictures
 {
-    /// <returns>The paths of the files, which are named after the pages.</returns>
-    public static async Task<List<string>> WriteAsync(IPages pages, IEnumerable<string> names, RectNode parent, string folder)
+    public static async Task WriteAsync(IPages pages, IEnumerable<string> names, RectNode parent, string folder)
     {
-        Directory.CreateDirectory(folder);
         var stage = BuiltIn.Instantiate<PageStage>(nameof(PageStage), parent);
-        List<string> written = [];
         foreach (string name in names)
         {
+            // A capture ends after its frame; the next page needs a whole frame of its own.
             await Wait.Frame(stage.Lifetime);
             stage.Show(pages, name);
-
-            Texture picture = await ScreenCapture.TakeAsync();
-            written.Add(Path.Combine(folder, $"{name}.png"));
-            File.WriteAllBytes(written[^1], picture.ToPng());
-            picture.DestroyNow();
+            await ScreenCapture.SaveAsync(Path.Combine(folder, $"{name}.png"));
         }
         stage.SceneObject.Destroy();
-        return written;
     }
 }

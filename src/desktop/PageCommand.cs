@@ -1,0 +1,29 @@
+using Lanternloft.Devtools;
+using Lanternloft.UI;
+
+namespace Lanternloft.Desktop;
+
+/// <summary>The commands that show pages: they open a browser at the page that is named, or write pictures and leave.</summary>
+static class PageCommand
+{
+    public const string Arguments = "[NAME...] [--png FOLDER]";
+
+    public static async Task StartAsync(IPages pages, string[] arguments)
+    {
+        (string[] named, string? folder) = arguments is [.. var before, "--png", var last] ? (before, last) : (arguments, null);
+        if (named.Except(pages.Names).FirstOrDefault() is { } unknown)
+            throw new UsageException($"There is no page '{unknown}'. There are: {string.Join(", ", pages.Names)}.");
+
+        RectNode screen = UIRoot.Create().Content;
+        if (folder is null)
+        {
+            PageBrowser.Open(pages, screen, first: named is [] ? 0 : pages.Names.ToList().IndexOf(named[0]));
+            return;
+        }
+
+        IReadOnlyList<string> names = named is [] ? pages.Names : named;
+        await PagePictures.WriteAsync(pages, names, screen, folder);
+        Console.WriteLine($"Pictures written to {folder}: {names.Count}.");
+        EngineHost.Quit();
+    }
+}
