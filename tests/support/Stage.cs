@@ -4,7 +4,7 @@ namespace Lanternloft.Tests;
 /// The whole engine without a display: <see cref="Frames"/> that also read input, lay out and draw with OpenGL. It has a data
 /// folder of its own and leaves nothing behind. Points are screen points, in pixels from the bottom left.
 /// </summary>
-sealed class Stage : Frames
+class Stage : Frames
 {
     readonly TempFolder _data = new();
 

@@ -1,0 +1,99 @@
+using Lanternloft.Devtools;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Devtools;
+
+[Collection(typeof(SharedState))]
+public sealed class GalleryTests : IDisposable
+{
+    readonly LogCapture _log = new();
+    readonly UIStage _stage = new(640, 360);
+    readonly TemplatePages _pages = new();
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _log.Dispose();
+    }
+
+    [Fact]
+    public void Every_template_is_drawn_without_a_log_entry()
+    {
+        using var folder = new TempFolder();
+
+        _stage.Finish(PagePictures.WriteAsync(_pages, _pages.Names, _stage.Root.Content, folder.Path));
+
+        Assert.Empty(_log.Messages);
+        Assert.Contains("Button", _pages.Names);
+        byte[] blank = BlankPage(folder.Path);
+        Assert.All(_pages.Names, name => Assert.NotEqual(blank, File.ReadAllBytes(Path.Combine(folder.Path, $"{name}.png"))));
+    }
+
+    [Fact]
+    public void Pages_turn_by_keys_wheel_arrows_and_index()
+    {
+        var browser = PageBrowser.Open(_pages, _stage.Root.Content);
+        Node Part(string path) => browser.Node.FindChild(path)!;
+        string Shown() => Part("Stage")[0].Name;
+        Assert.Equal("KitSheet", Shown());
+
+        _stage.Tap(Key.Left);
+        Assert.Equal(_pages.Names[^1], Shown());
+
+        _stage.Click(Part("Bar/Next"));
+        _stage.Send(new InputEvent(InputKind.Wheel, new Vector2(0, -2)));
+        Assert.Equal(_pages.Names[2], Shown());
+
+        _stage.Tap(Key.R);
+        Assert.StartsWith("R", Shown());
+
+        _stage.Click(Part("Bar/Title"));
+        _stage.Send(new InputEvent(InputKind.MouseMove, new Vector2(320, 200)), new InputEvent(InputKind.Wheel, new Vector2(0, 999)));
+        _stage.Click(Part("Index/List/ArrowKey"));
+        Assert.Equal("ArrowKey", Shown());
+        Assert.False(Part("Index").SceneObject.ActiveSelf);
+        Assert.Empty(_log.Messages);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_still_sheet_rebuilds_and_allocates_nothing(int page)
+    {
+        PageBrowser.Open(_pages, _stage.Root.Content, page);
+        _stage.MoveMouse(new Vector2(320, 200));
+        _stage.Step(3);
+        (int rebuilds, long bytes) = (UIRebuildQueue.RebuildCount, GC.GetAllocatedBytesForCurrentThread());
+
+        _stage.Step(10);
+
+        Assert.Equal((rebuilds, bytes), (UIRebuildQueue.RebuildCount, GC.GetAllocatedBytesForCurrentThread()));
+    }
+
+    [Fact]
+    public void A_window_of_one_pixel_does_no_harm()
+    {
+        PageBrowser.Open(_pages, _stage.Root.Content);
+        Screenshot before = _stage.Look();
+
+        _stage.Resize(1, 1);
+        _stage.Click(Vector2.Zero);
+        _stage.Resize(640, 360);
+
+        Assert.Equal(before[320, 200], _stage.Look()[320, 200]);
+        Assert.Empty(_log.Messages);
+    }
+
+    byte[] BlankPage(string folder)
+    {
+        _stage.Finish(PagePictures.WriteAsync(new NoPages(), ["Blank"], _stage.Root.Content, folder));
+        return File.ReadAllBytes(Path.Combine(folder, "Blank.png"));
+    }
+
+    sealed class NoPages : IPages
+    {
+        public IReadOnlyList<string> Names => [];
+
+        public void Show(string name, RectNode page) { }
+    }
+}

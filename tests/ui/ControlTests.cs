@@ -1,0 +1,109 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.UI;
+
+[Collection(typeof(SharedState))]
+public sealed class ControlTests : IDisposable
+{
+    static readonly Color32 Leaf = Color32.FromRgb(0x6CBF84), LeafShade = Color32.FromRgb(0x4C9F67);
+
+    readonly UIStage _stage = new();
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void A_button_sinks_at_once_with_its_label_and_rises_in_an_eighth_of_a_second()
+    {
+        var label = _stage.Show<UILabel>("Button");
+        Vector2 resting = UIStage.CenterOf(label), face = resting + new Vector2(60, 0);
+
+        _stage.Press(face);
+        Assert.Equal(resting.Y - 8, UIStage.CenterOf(label).Y, tolerance: 0.01);
+        Assert.Equal(LeafShade, _stage.Look()[face]);
+
+        _stage.Release(face);
+        _stage.Step(3);
+        Assert.InRange(resting.Y - UIStage.CenterOf(label).Y, 2, 6);
+
+        _stage.Step(4);
+        Assert.Equal(resting.Y, UIStage.CenterOf(label).Y, tolerance: 0.01);
+        Assert.Equal(Leaf, _stage.Look()[face]);
+    }
+
+    [Fact]
+    public void A_disabled_button_is_pale_and_neither_sinks_nor_clicks()
+    {
+        var button = _stage.Show<Clickable>("Button");
+        button.OnClick += _ => throw new InvalidOperationException("Clicked.");
+        button.SetInteractable(false);
+        using var log = new LogCapture();
+        Vector2 face = UIStage.CenterOf(button) + new Vector2(60, 0);
+
+        _stage.Press(face);
+        Assert.Equal(Color32.FromRgb(0xC4DABD), _stage.Look()[face]);
+        _stage.Release(face);
+
+        Assert.Empty(log.Messages);
+    }
+
+    [Fact]
+    public void A_switch_tells_only_what_the_player_did_and_slides_its_knob()
+    {
+        var toggle = _stage.Show<UISwitch>("Switch");
+        var knob = toggle.Node.FindChild("Knob")!.Rect!;
+        List<bool> told = [];
+        toggle.Switched += told.Add;
+
+        _stage.Click(toggle);
+        _stage.Pass(0.2);
+        Assert.Equal(-30, knob.AnchoredPosition.X);
+
+        toggle.IsOn = true;
+        _stage.Pass(0.2);
+        Assert.Equal(30, knob.AnchoredPosition.X);
+        Assert.Equal([false], told);
+    }
+
+    [Fact]
+    public void A_long_amount_shrinks_to_stay_inside_its_counter()
+    {
+        var counter = _stage.Show<UICounter>("Counter");
+        var label = counter.SceneObject.GetDown<UILabel>()!;
+
+        counter.Value = 9999999;
+        _stage.Step();
+
+        Assert.Equal("9999999", label.Text);
+        Assert.InRange(label.TextGen.Chars.ToArray().Sum(digit => digit.Width) * 2, 100, label.Rect!.LocalRect.Width);
+    }
+
+    [Fact]
+    public void Coin_and_price_stay_centred_together()
+    {
+        var price = _stage.Show<UILabel>("PriceButton");
+        Node icon = price.Node.Parent!.FindChild("Icon")!;
+
+        price.Text = "12345";
+        _stage.Step();
+
+        float left = icon.LocalPosition.X - 48, right = price.Node.LocalPosition.X + price.preferredWidth / 2;
+        Assert.Equal((0, 96 + 16), (MathF.Round(left + right), MathF.Round(right - left - price.preferredWidth)));
+        Assert.Equal(31, price.TextGen.FontSizeUsed);
+    }
+
+    [Theory]
+    [InlineData(float.NaN, 0)]
+    [InlineData(-1, 0)]
+    [InlineData(0.001f, 37)]
+    [InlineData(0.5f, 248)]
+    [InlineData(7, 460)]
+    public void A_progress_bar_stays_in_its_track_and_keeps_its_round_ends(float ratio, int width)
+    {
+        var progress = _stage.Show<UIProgressBar>("ProgressBar");
+        RectNode bar = progress.Node.FindDeep("Bar")!.Rect!;
+
+        progress.Ratio = ratio;
+
+        Assert.Equal(width, bar.SceneObject.ActiveSelf ? (int)bar.LocalRect.Width : 0);
+    }
+}

@@ -1,0 +1,175 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.UI;
+
+[Collection(typeof(SharedState))]
+public sealed class PointerTests : IDisposable
+{
+    static readonly Vector2 Middle = new(270, 480), Aside = new(20, 20);
+
+    readonly UIStage _stage = new();
+    readonly List<string> _heard = [];
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void A_click_needs_press_and_release_on_the_same_button()
+    {
+        Button("button");
+
+        _stage.Drag(Middle, Aside);
+        _stage.Drag(Aside, Middle);
+        Assert.Empty(_heard);
+
+        _stage.Drag(Middle, Middle + new Vector2(40, 10));
+        Assert.Equal(["button"], _heard);
+    }
+
+    [Fact]
+    public void What_is_drawn_on_top_is_hit()
+    {
+        Canvas lifted = _stage.Add<Canvas>(500, 500);
+        Button("first", lifted.Node);
+        Button("second");
+
+        _stage.Click(Middle);
+        (lifted.OverrideSorting, lifted.SortingOrder) = (true, 1);
+        _stage.Click(Middle);
+        lifted.Enabled = false;
+        _stage.Click(Middle);
+
+        Assert.Equal(["second", "first", "second"], _heard);
+    }
+
+    [Theory]
+    [InlineData(true, true, false, "inside")]
+    [InlineData(false, true, false, "")]
+    [InlineData(true, false, false, "below")]
+    [InlineData(false, false, true, "inside")]
+    public void Groups_switch_buttons_off_or_let_pointers_through(bool interactable, bool blocks, bool isIgnored, string clicked)
+    {
+        Button("below");
+        CanvasGroup outer = _stage.Add<CanvasGroup>(500, 500), inner = _stage.Add<CanvasGroup>(500, 500, outer.Node);
+        (outer.Interactable, outer.BlocksRaycasts, inner.IgnoreParentGroups) = (interactable, blocks, isIgnored);
+        Button("inside", inner.Node);
+
+        _stage.Click(Middle);
+
+        Assert.Equal(clicked, string.Concat(_heard));
+    }
+
+    [Fact]
+    public void What_clippers_cut_off_is_neither_seen_nor_hit()
+    {
+        Clipper narrow = _stage.Add<Clipper>(100, 900), low = _stage.Add<Clipper>(900, 40, narrow.Node);
+        Button("button", low.Node);
+        Vector2[] cutOff = [Middle + new Vector2(70, 0), Middle + new Vector2(0, 25)];
+
+        Screenshot shot = _stage.Look();
+        foreach (Vector2 point in cutOff) _stage.Click(point);
+        Assert.All(cutOff, point => Assert.Equal(shot[Aside], shot[point]));
+        Assert.Empty(_heard);
+
+        narrow.Enabled = false;
+        _stage.Click(cutOff[0]);
+        Assert.Equal(Color32.FromRgb(0x6CBF84), _stage.Look()[cutOff[0]]);
+        Assert.Equal(["button"], _heard);
+    }
+
+    [Fact]
+    public void A_drag_takes_the_press_from_a_button_within()
+    {
+        Clickable button = Button("button", Listener().Node);
+
+        _stage.Press(Middle);
+        _stage.MoveMouse(Middle + new Vector2(5, 0));
+        Assert.True(button.IsPressed);
+
+        _stage.MoveMouse(Middle + new Vector2(30, 0));
+        Assert.False(button.IsPressed);
+
+        _stage.Release(Middle + new Vector2(40, 0));
+        Assert.Equal(["begin", "drag 60", "drag 80", "end"], _heard);
+    }
+
+    [Fact]
+    public void Losing_the_focus_ends_a_press_without_a_click()
+    {
+        Clickable button = Button("button");
+
+        _stage.Press(Middle);
+        _stage.Send(new InputEvent(InputKind.FocusLost));
+
+        Assert.False(button.IsPressed);
+        Assert.Empty(_heard);
+    }
+
+    [Fact]
+    public void Two_fingers_lifted_together_click_once()
+    {
+        Button("yes");
+        Clickable no = Button("no");
+        no.Rect!.AnchoredPosition = new Vector2(0, 400);
+
+        foreach (InputKind kind in (InputKind[])[InputKind.TouchDown, InputKind.TouchUp])
+            _stage.Send(new InputEvent(kind, Middle, Id: 1), new InputEvent(kind, UIStage.CenterOf(no), Id: 2));
+
+        Assert.Equal(["yes"], _heard);
+    }
+
+    [Fact]
+    public void A_button_that_destroys_itself_or_throws_leaves_the_others_working()
+    {
+        using var log = new LogCapture();
+        Button("below");
+        Button("top").OnClick += button =>
+        {
+            button.SceneObject.DestroyNow();
+            throw new InvalidOperationException("Out of fish.");
+        };
+
+        _stage.Click(Middle);
+        _stage.Click(Middle);
+
+        Assert.Equal(["top", "below"], _heard);
+        log.AssertOnly("Out of fish.");
+    }
+
+    [Fact]
+    public void The_wheel_goes_to_what_lies_under_the_mouse()
+    {
+        Button("button", Listener().Node);
+
+        foreach (Vector2 point in (Vector2[])[Aside, Middle])
+            _stage.Send(new InputEvent(InputKind.MouseMove, point), new InputEvent(InputKind.Wheel, new Vector2(0, -2)));
+
+        Assert.Equal(["wheel -2"], _heard);
+    }
+
+    Clickable Button(string name, Node? parent = null)
+    {
+        var button = _stage.Show<Clickable>("Button", parent);
+        button.OnClick += _ => _heard.Add(name);
+        return button;
+    }
+
+    Ear Listener()
+    {
+        var ear = _stage.Add<Ear>(800, 800);
+        ear.Heard = _heard;
+        return ear;
+    }
+
+    sealed class Ear : Component, IUIBeginDrag, IUIDrag, IUIEndDrag, IUIWheel
+    {
+        public List<string> Heard { get; set; } = [];
+
+        public void OnBeginDrag(UIPointerData pointer) => Heard.Add("begin");
+
+        public void OnDrag(UIPointerData pointer) => Heard.Add(pointer.ResolveLPos(Rect!, out Vector2 at) ? $"drag {at.X:0}" : "lost");
+
+        public void OnEndDrag(UIPointerData pointer) => Heard.Add("end");
+
+        public void OnWheel(Vector2 notches) => Heard.Add(FormattableString.Invariant($"wheel {notches.Y}"));
+    }
+}
