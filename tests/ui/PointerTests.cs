@@ -98,7 +98,7 @@ public sealed class PointerTests : IDisposable
         Clickable button = Button("button");
 
         _stage.Press(Middle);
-        _stage.Send(new InputEvent(InputKind.FocusLost));
+        _stage.Send(new InputEvent(InputKind.ReleaseAll));
 
         Assert.False(button.IsPressed);
         Assert.Empty(_heard);
