@@ -32,7 +32,8 @@ sealed class FieldShape
     public FieldShape Item => field ??= Of(Type.GetElementType() ?? Type.GenericTypeArguments[0]);
 
     /// <summary>The marked members, those of base classes first. Of a struct without any mark, all its fields.</summary>
-    public FieldMember[] Members => field ??= FindMembers();
+    /// <remarks>Drafts use members as keys, so threads that ask at the same time must all get the same ones.</remarks>
+    public FieldMember[] Members => field ?? Interlocked.CompareExchange(ref field, FindMembers(), null) ?? field;
 
     public static FieldShape Of(Type type) => _known.GetOrAdd(type, static type => new(type));
 
