@@ -111,6 +111,31 @@ public sealed class RectNode : Node
     public Box3 BoundsIn(Node other) =>
         new Box3(new(LocalRect.Min, 0), new(LocalRect.Max, 0)).Transformed(World * other.WorldToLocal);
 
+    /// <summary>Whether a point of the screen lies on the rectangle, its edges included.</summary>
+    /// <param name="inset">Left, bottom, right, top; positive values shrink the rectangle.</param>
+    public bool Contains(Vector2 screen, Camera? camera, Vector4 inset = default)
+    {
+        RectF area = LocalRect.Inset(inset);
+        return TryToLocal(screen, camera, out Vector2 point)
+            && Vector2.GreaterThanOrEqualAll(point, area.Min) && Vector2.LessThanOrEqualAll(point, area.Max);
+    }
+
+    /// <summary>
+    /// The point of the rectangle's plane that is seen at a point of the screen. Without a camera, pixels count as world units.
+    /// False where the plane is seen edge-on or scaled to nothing.
+    /// </summary>
+    public bool TryToLocal(Vector2 screen, Camera? camera, out Vector2 point)
+    {
+        // Solves seen = pivot + x * right + y * up, all as the viewer sees them.
+        Vector2 right = World.X.AsVector2();
+        Vector2 up = World.Y.AsVector2();
+        Vector2 offset = (camera?.ScreenToWorld(screen).AsVector2() ?? screen) - Position.AsVector2();
+        float area = Vector2.Cross(right, up);
+
+        point = area == 0 ? default : new Vector2(Vector2.Cross(offset, up), Vector2.Cross(right, offset)) / area;
+        return area != 0;
+    }
+
     internal override void Relink(Node? parent, Scene? scene, bool keepWorld)
     {
         RectF before = LocalRect;
