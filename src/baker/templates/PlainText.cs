@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Reflection;
 using System.Xml.Linq;
+using Lanternloft.Foundation;
 
 namespace Lanternloft.Baker;
 
@@ -57,6 +58,7 @@ sealed class PlainText(BakeContext context)
 
     object FromWord(Type type, string word, XObject where)
     {
+        if (type == typeof(Address)) return AddressOf(word, where);
         if (type.IsEnum) return EnumValue(type, word, where);
         if (type.IsPrimitive) return Primitive(type, word) ?? throw where.Mistake($"'{word}' is not {Describe(type)}.");
         if (NameReader(type) is { } of) return of.Invoke(null, [word])!;
@@ -66,9 +68,17 @@ sealed class PlainText(BakeContext context)
         return type == typeof(Color) ? (Color)color : RgbConstructor(type)!.Invoke([color.R, color.G, color.B]);
     }
 
+    Address AddressOf(string name, XObject where)
+    {
+        if (name == "") return default;
+
+        context.Expect(SourcePlace.Of(where), typeof(Asset), name);
+        return AddressUtils.Of(name);
+    }
+
     static object EnumValue(Type type, string word, XObject where)
     {
-        if (word.Contains('|') && !type.IsDefined(typeof(FlagsAttribute)))
+        if (word.ContainsAny('|', ',') && !type.IsDefined(typeof(FlagsAttribute)))
             throw where.Mistake($"A {type.Name} is one value, so '{word}' cannot be combined.");
 
         return Enum.TryParse(type, word.Replace('|', ','), out object? value)

@@ -215,9 +215,11 @@ public class Node : Component, IEnumerable<Node>
         if (IsDying || parent is { IsDying: true }) return;
 
         Node? formerParent = Parent;
+        Canvas? formerCanvas = SceneObject.GetUp<Canvas>(Search.Enabled);
         Relink(parent, scene, keepWorld);
         SceneObject.FollowActivity();
         SceneObject.SendDown(Callback.ParentChanged);
+        if (!IsDying && SceneObject.GetUp<Canvas>(Search.Enabled) != formerCanvas) SendCanvasChanged();
         formerParent?.SceneObject.Send(Callback.ChildrenChanged);
         parent?.SceneObject.Send(Callback.ChildrenChanged);
     }
@@ -287,6 +289,13 @@ public class Node : Component, IEnumerable<Node>
 
     private protected override void CheckDestroyable() =>
         throw new InvalidOperationException($"The node of {SceneObject} cannot be destroyed alone; destroy the object.");
+
+    void SendCanvasChanged()
+    {
+        SceneObject.Send(Callback.CanvasChanged);
+        foreach (Node child in this)
+            if (child.SceneObject.Get<Canvas>() is not { Enabled: true }) child.SendCanvasChanged();
+    }
 
     Node? FindBelow(ReadOnlySpan<char> path)
     {

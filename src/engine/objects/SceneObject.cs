@@ -240,7 +240,9 @@ public sealed class SceneObject : EngineObject
             part.SceneObject.MarkDying();
         }
 
+        // Those that an unfinished deactivation has not reached yet must be disabled as well.
         FollowActivity();
+        foreach (Component part in parts.Items) part.FollowActivity();
 
         // Objects and their nodes go last, so that every OnDestroy can still look around in the tree.
         foreach (Component part in parts.Items)

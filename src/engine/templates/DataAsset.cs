@@ -13,7 +13,7 @@ public abstract class DataAsset : Asset, IStoredAsset<DataAsset>
     public void Write(AssetWriter writer) => new DraftWriter(writer).WriteRecord(typeof(DataAsset), RecordDraft.Of(this));
 
     public static DataAsset Read(AssetReader reader) =>
-        Loaded((DataAsset)new DraftReader(reader).ReadRecord(typeof(DataAsset)), reader.Name);
+        Loaded((DataAsset)DraftReader.Read(reader, drafts => drafts.ReadRecord(typeof(DataAsset))), reader.Name);
 
     /// <summary>All fields are set, by loading or by cloning: the place to build look-up tables.</summary>
     protected virtual void OnLoaded() { }

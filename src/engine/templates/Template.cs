@@ -20,7 +20,7 @@ public sealed class Template : Asset, IStoredAsset<Template>
 
     public void Write(AssetWriter writer) => new DraftWriter(writer).WriteTree(ObjectDraft.Of(Root));
 
-    public static Template Read(AssetReader reader) => new(new DraftReader(reader).ReadTree());
+    public static Template Read(AssetReader reader) => new(DraftReader.Read(reader, drafts => drafts.ReadTree()));
 
     protected override void OnDestroy() => Root.DestroyNow();
 }

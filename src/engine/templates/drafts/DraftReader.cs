@@ -8,6 +8,19 @@ sealed class DraftReader(AssetReader reader)
 {
     readonly List<EngineObject> _parts = [];
 
+    /// <exception cref="InvalidDataException">Whatever went wrong, also in a setter that was given nonsense.</exception>
+    public static T Read<T>(AssetReader reader, Func<DraftReader, T> read)
+    {
+        try
+        {
+            return read(new(reader));
+        }
+        catch (Exception error) when (error is not InvalidDataException)
+        {
+            throw new InvalidDataException(error.Message, error);
+        }
+    }
+
     public SceneObject ReadTree()
     {
         SceneObject root = ReadObject(parent: null);
