@@ -60,11 +60,12 @@ sealed class JobCache(string folder, string codeVersion, SourceTree sources)
     static void WriteNamed(AssetWriter writer, ExpectedAsset named)
     {
         writer.Write(named.Name);
-        writer.Write(StoredAsset.NameOf(named.Class));
+        writer.Write(ClassNames.Of(named.Class));
         writer.Write(named.Place.File);
         writer.Write(named.Place.Line);
     }
 
     static ExpectedAsset ReadNamed(AssetReader reader) =>
-        new(reader.ReadString(), StoredAsset.ClassNamed(reader.ReadString()), new(reader.ReadString(), reader.ReadInt32()));
+        new(reader.ReadString(), ClassNames.Find(reader.ReadString(), typeof(Asset)),
+            new(reader.ReadString(), reader.ReadInt32()));
 }

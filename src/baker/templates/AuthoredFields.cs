@@ -11,10 +11,11 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
     /// <summary>Fields that the element does not mention stay as the draft has them.</summary>
     public void Read(XElement element, RecordDraft record, params string[] otherAttributes)
     {
-        foreach (XAttribute attribute in element.Attributes().Where(attribute => !otherAttributes.Contains(attribute.Name.LocalName)))
+        foreach (XAttribute attribute in element.Attributes().ExceptBy(otherAttributes, attribute => attribute.Name.LocalName))
             Set(record, attribute.Name, attribute, member => FromText(member.Shape, attribute.Value, attribute));
         foreach (XElement inner in element.Elements())
             Set(record, inner.Name, inner, member => FromElement(member.Shape, inner, record.Values.GetValueOrDefault(member)));
+        context.RefuseText(element);
     }
 
     void Set(RecordDraft record, XName name, XObject where, Func<FieldMember, object?> read) => context.Try(() =>
@@ -22,7 +23,7 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
         try
         {
             FieldMember member = record.Shape.Find(name.LocalName) ?? throw where.Mistake(
-                $"{record.Class.Name} has no field '{name}'.{NearestName.Hint(name.LocalName, record.Shape.Members.Select(m => m.Name))}");
+                $"{record.Class.Name} has no field '{name}'.{NearestName.Hint(name.LocalName, record.Shape.MemberNames)}");
             record.Values[member] = read(member);
         }
         catch (NotSupportedException faultOfTheClass)
@@ -33,17 +34,18 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
 
     object? FromElement(FieldShape shape, XElement element, object? former)
     {
-        bool isText = !element.HasAttributes && !element.HasElements;
-        if (isText && (element.Value != "" || shape.Kind != FieldKind.Record)) return FromText(shape, element.Value, element);
+        XElement[]? onlyElements = element.HasAttributes ? null : [.. element.Elements()];
+        bool isEmptyRecord = shape.Kind == FieldKind.Record && element.Value == "";
+        if (onlyElements is [] && !isEmptyRecord) return FromText(shape, element.Value, element);
 
         return shape.Kind switch
         {
-            FieldKind.List when !element.HasAttributes => element.Elements().Select(item => Item(shape.Item, item)).ToList(),
-            FieldKind.Record when !element.HasAttributes && element.Elements().ToArray() is [var only] && ClassCatalog.IsClass(only) =>
-                Item(shape, only),
+            FieldKind.List when onlyElements is not null => onlyElements.Select(item => Item(shape.Item, item)).ToList(),
+            FieldKind.Record when onlyElements is [var only] && ClassCatalog.IsClass(only) => Item(shape, only),
             FieldKind.Record => Record(element, former as RecordDraft ?? NewRecord(shape, element)),
             FieldKind.Plain when shape.Members is not [] => Struct(shape, element, former),
-            _ => throw element.Mistake($"<{element.Name}> holds {(shape.Kind == FieldKind.List ? "items" : "a text")} and nothing else."),
+            FieldKind.List => throw element.Mistake($"<{element.Name}> is a list, which has items but no attributes."),
+            _ => throw element.Mistake($"<{element.Name}> holds a text and nothing else."),
         };
     }
 
@@ -52,7 +54,9 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
         if (shape.Kind == FieldKind.Record && ClassCatalog.IsClass(item))
             return Record(item, new(ClassCatalog.Find(item, shape.Type, $"{shape.Type.Name} class")));
 
-        return item.Name == "item" ? FromElement(shape, item, former: null) : throw item.Unknown("element", item.Name.LocalName, ["item"]);
+        return item.Name == "item"
+            ? FromElement(shape, item, former: null)
+            : throw item.Unknown("element", item.Name.LocalName, ["item"]);
     }
 
     RecordDraft Record(XElement element, RecordDraft record)
@@ -79,7 +83,7 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
         _ when shape.MayBeNull && text == "" => null,
         FieldKind.Plain => _plain.Parse(shape.Type, text, where),
         FieldKind.Asset => Expected(shape.Type, text, where),
-        FieldKind.Part => parts?.Find(shape.Type, text, where) ?? throw where.Mistake("A data asset cannot refer to scene objects."),
+        FieldKind.Part => parts?.Find(shape.Type, text, where) ?? throw where.Mistake("A data asset has no objects."),
         _ when shape.Type == typeof(ColorGradient) => ColorGradient.Through(ParseAll<ColorStop>(text, where)),
         _ when shape.Type == typeof(KeyedCurve) => new KeyedCurve(ParseAll<CurvePoint>(text, where)),
         _ => RecordOfWords(shape, text, where),
@@ -90,7 +94,8 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
     {
         if (string.IsNullOrWhiteSpace(text)) return [];
 
-        bool isOneWord = item.Kind is FieldKind.Part or FieldKind.Asset || (item.Kind is FieldKind.Plain && PlainText.WordCount(item.Type) == 1);
+        bool isOneWord = item.Kind is FieldKind.Part or FieldKind.Asset
+            || (item.Kind is FieldKind.Plain && PlainText.WordCount(item.Type) == 1);
         return isOneWord && !text.Contains(',') ? PlainText.Words(text) : text.Split(',', StringSplitOptions.TrimEntries);
     }
 
@@ -100,8 +105,7 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
     {
         RecordDraft record = NewRecord(shape, where);
         string[] words = PlainText.Words(text);
-        if (words.Length != shape.Members.Length)
-            throw where.Mistake($"'{text}' is no {shape.Type.Name}; write {string.Join(' ', shape.Members.Select(m => m.Name))}.");
+        if (words.Length != shape.Members.Length) throw where.WrongWords(text, shape);
 
         foreach (var (member, word) in shape.Members.Zip(words)) record.Values[member] = FromText(member.Shape, word, where);
         return record;

@@ -55,7 +55,7 @@ sealed class AuthoredTemplate
         foreach (XAttribute attribute in template.Attributes())
         {
             if (attribute.Name == "name" && attribute.Value != Name)
-                _context.Error(SourcePlace.Of(attribute), $"The template '{attribute.Value}' must be named as its file, '{Name}'.");
+                _context.Error(SourcePlace.Of(attribute), $"A template is named as its file, so this one is '{Name}'.");
             else if (attribute.Name.LocalName is not ("name" or HomeAttribute.Name))
                 _context.Unknown(SourcePlace.Of(attribute), "attribute", attribute.Name.LocalName, ["name", HomeAttribute.Name]);
         }
@@ -95,8 +95,7 @@ sealed class AuthoredTemplate
         NoteMarks(element, draft, component: null);
 
         foreach (XElement child in element.Elements()) _context.Try(() => ReadContent(child, draft, overrides));
-        if (element.Nodes().OfType<XText>().FirstOrDefault() is { } stray)
-            _context.Error(SourcePlace.Of(stray), $"The text '{stray.Value.Trim()}' belongs to nothing.");
+        _context.RefuseText(element);
     }
 
     void ReadContent(XElement element, ObjectDraft owner, bool overrides)

@@ -7,8 +7,9 @@ namespace Lanternloft.Baker;
 /// <summary>The classes that XML can name: those of the engine, the game, and the program that bakes.</summary>
 static class ClassCatalog
 {
-    static readonly ILookup<string, Type> _classes = new[] { typeof(Component).Assembly, typeof(L).Assembly, Assembly.GetEntryAssembly()! }
-        .Distinct()
+    static readonly Assembly[] _assemblies = [typeof(Component).Assembly, typeof(L).Assembly, Assembly.GetEntryAssembly()!];
+
+    static readonly ILookup<string, Type> _classes = _assemblies
         .SelectMany(assembly => assembly.GetTypes())
         .Where(type => type is { IsClass: true, IsAbstract: false, IsGenericType: false } && !type.IsAssignableTo(typeof(Node)))
         .ToLookup(type => type.Name);
@@ -22,7 +23,7 @@ static class ClassCatalog
         string name = element.Name.LocalName;
         return _classes[name].Where(Fits).ToArray() switch
         {
-            [] => throw element.Unknown(kind, name, _classes.Where(namesakes => namesakes.Any(Fits)).Select(namesakes => namesakes.Key)),
+            [] => throw element.Unknown(kind, name, _classes.Where(named => named.Any(Fits)).Select(named => named.Key)),
             [var one, var other, ..] when one.Assembly == other.Assembly =>
                 throw element.Mistake($"'{name}' may mean {one.FullName} or {other.FullName}; rename one of them."),
             [var found, ..] => found,

@@ -2,7 +2,9 @@ using System.Xml.Linq;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Each XML file under <c>data</c> holds one <see cref="DataAsset"/>, named as the file, or a <c>data</c> list of named ones.</summary>
+/// <summary>
+/// Each XML file under <c>data</c> holds one <see cref="DataAsset"/>, named as the file, or a <c>data</c> list of named ones.
+/// </summary>
 sealed class DataStep : IBakeStep
 {
     public IEnumerable<BakeJob> Plan(SourceTree sources) => sources.Find("data", ".xml").Select(file => new BakeJob(file, Bake));

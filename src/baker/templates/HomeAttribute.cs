@@ -12,7 +12,8 @@ static class HomeAttribute
         if (element.Attribute(Name) is not { } at) return default;
 
         return PlainText.Words(at.Value) is [var major, var minor, var index]
-            && byte.TryParse(major, out byte family) && byte.TryParse(minor, out byte bundle) && ushort.TryParse(index, out ushort entry)
+            && byte.TryParse(major, out byte family) && byte.TryParse(minor, out byte bundle)
+            && ushort.TryParse(index, out ushort entry)
                 ? AssetHome.At(family, bundle, entry)
                 : throw at.Mistake($"'{at.Value}' is no location; write three whole numbers: major, minor and index.");
     }

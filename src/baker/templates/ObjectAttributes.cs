@@ -2,7 +2,9 @@ using System.Xml.Linq;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Reads what the attributes of a <c>rect</c>, <c>node</c>, <c>use</c> or <c>part</c> say about the object and its node.</summary>
+/// <summary>
+/// Reads what the attributes of a <c>rect</c>, <c>node</c>, <c>use</c> or <c>part</c> say about the object and its node.
+/// </summary>
 sealed class ObjectAttributes(BakeContext context, XElement element, ObjectDraft draft)
 {
     // In the order in which they are applied: later ones build on earlier ones.
@@ -20,7 +22,8 @@ sealed class ObjectAttributes(BakeContext context, XElement element, ObjectDraft
     public void Read()
     {
         string[] own = [.. _ofEveryObject, .. _ofRectangles];
-        string[] known = [.. own, .. TemplateMark.Names, element.Name.LocalName switch { "use" => "template", "part" => "path", _ => "" }];
+        string[] ofElement = element.Name.LocalName switch { "use" => ["template"], "part" => ["path"], _ => [] };
+        string[] known = [.. own, .. ofElement, .. TemplateMark.Names];
         foreach (XAttribute stranger in element.Attributes().Where(attribute => !known.Contains(attribute.Name.LocalName)))
             context.Unknown(SourcePlace.Of(stranger), "attribute", stranger.Name.LocalName, known);
 
@@ -31,7 +34,8 @@ sealed class ObjectAttributes(BakeContext context, XElement element, ObjectDraft
     void Apply(XAttribute attribute)
     {
         string name = attribute.Name.LocalName;
-        if (!draft.IsRect && _ofRectangles.Contains(name)) throw attribute.Mistake($"Only a <rect> has '{name}', and this is a <node>.");
+        if (!draft.IsRect && _ofRectangles.Contains(name))
+            throw attribute.Mistake($"Only a <rect> has '{name}', and this is a <node>.");
 
         switch (name)
         {
@@ -55,9 +59,11 @@ sealed class ObjectAttributes(BakeContext context, XElement element, ObjectDraft
 
     static int CountOfWords(XAttribute attribute) => PlainText.Words(attribute.Value).Length;
 
-    Vector3 Scale(XAttribute scale) => CountOfWords(scale) == 3 ? _text.Parse<Vector3>(scale) : new(_text.Parse<Vector2>(scale), 1);
+    Vector3 Scale(XAttribute scale) =>
+        CountOfWords(scale) == 3 ? _text.Parse<Vector3>(scale) : new(_text.Parse<Vector2>(scale), 1);
 
-    Vector3 Angles(XAttribute angle) => CountOfWords(angle) == 3 ? _text.Parse<Vector3>(angle) : new(0, 0, _text.Parse<float>(angle));
+    Vector3 Angles(XAttribute angle) =>
+        CountOfWords(angle) == 3 ? _text.Parse<Vector3>(angle) : new(0, 0, _text.Parse<float>(angle));
 
     Vector4 Anchors(XAttribute anchor)
     {

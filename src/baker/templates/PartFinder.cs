@@ -6,7 +6,9 @@ namespace Lanternloft.Baker;
 /// <param name="ownObjects">Those written in this file. They win over namesakes inside the templates it uses.</param>
 sealed class PartFinder(ObjectDraft start, IReadOnlySet<ObjectDraft> ownObjects)
 {
-    /// <summary>Follows "Name", "Name/Inner", "." or "..", each with ":Class" behind it where the field's type is not enough.</summary>
+    /// <summary>
+    /// Follows "Name", "Name/Inner", "." or "..", each with ":Class" behind it where the field's type is not enough.
+    /// </summary>
     public object Find(Type wanted, string reference, XObject where)
     {
         string[] halves = reference.Split(':', 2);
@@ -22,7 +24,8 @@ sealed class PartFinder(ObjectDraft start, IReadOnlySet<ObjectDraft> ownObjects)
             ?? throw where.Unknown($"{wanted.Name} on '{found.Name}' of the class", className, fitting.Select(c => c.Class.Name));
     }
 
-    public ObjectDraft ObjectBelow(XAttribute path) => path.Value.Split('/').Aggregate(start, (from, step) => Below(from, step, path));
+    public ObjectDraft ObjectBelow(XAttribute path) =>
+        path.Value.Split('/').Aggregate(start, (from, step) => Below(from, step, path));
 
     // The search widens from the object itself, so that repeated rows of a list can each have their own "Label".
     ObjectDraft FirstStep(string step, XObject where)
@@ -50,7 +53,7 @@ sealed class PartFinder(ObjectDraft start, IReadOnlySet<ObjectDraft> ownObjects)
         {
             [var only] => only,
             [] => throw where.Unknown("object", name, candidates.Select(draft => draft.Name)),
-            _ => throw where.Mistake($"Several objects are called '{name}'; put the name of one above it in front, as in 'Row/{name}'."),
+            _ => throw where.Mistake($"Several objects are called '{name}'; say which one, as in 'Parent/{name}'."),
         };
     }
 

@@ -2,16 +2,20 @@ using System.Globalization;
 using System.Reflection;
 using System.Xml.Linq;
 using Lanternloft.Foundation;
+using Lanternloft.UI;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Reads numbers, flags, enums and colours, and the structs made of them: one word for each, in the order of their fields.</summary>
+/// <summary>
+/// Reads numbers, flags, enums and colours, and the structs made of them: one word for each, in the order of their fields.
+/// </summary>
 sealed class PlainText(BakeContext context)
 {
     public static string[] Words(string text) => text.Split(default(char[]), StringSplitOptions.RemoveEmptyEntries);
 
     /// <summary>How many words a value of the type takes when it is written in full.</summary>
-    public static int WordCount(Type type) => IsOneWord(type) ? 1 : FieldShape.Of(type).Members.Sum(member => WordCount(member.Type));
+    public static int WordCount(Type type) =>
+        IsOneWord(type) ? 1 : FieldShape.Of(type).Members.Sum(member => WordCount(member.Type));
 
     public T Parse<T>(XAttribute attribute) => (T)Parse(typeof(T), attribute.Value, attribute);
 
@@ -20,9 +24,9 @@ sealed class PlainText(BakeContext context)
         if (IsOneWord(type)) return FromWord(type, text.Trim(), where);
 
         string[] words = Completed(type, Words(text));
-        if (words.Length == WordCount(type)) return FromWords(type, new(words), where);
+        if (words.Length != WordCount(type)) throw where.WrongWords(text, FieldShape.Of(type));
 
-        throw where.Mistake($"'{text}' is no {type.Name}; write {string.Join(' ', FieldShape.Of(type).Members.Select(m => m.Name))}.");
+        return FromWords(type, new(words), where);
     }
 
     /// <summary>The short forms: one number for all of a vector, a point without z, a curve's key without slopes.</summary>
@@ -35,16 +39,13 @@ sealed class PlainText(BakeContext context)
         _ => words,
     };
 
-    static bool IsOneWord(Type type) =>
-        type.IsPrimitive || type.IsEnum || type == typeof(Color) || type == typeof(Color32) || (RgbConstructor(type) ?? (MethodBase?)NameReader(type)) is not null;
+    static bool IsOneWord(Type type) => type.IsPrimitive || type.IsEnum || IsColor(type) || NameReader(type) is not null;
 
-    /// <summary>A struct of the game counts as a colour when it is made from the bytes r, g and b.</summary>
-    static ConstructorInfo? RgbConstructor(Type type) => Array.Find(type.GetConstructors(), constructor =>
-        constructor.GetParameters() is [{ Name: "r" or "R" } red, { Name: "g" or "G" }, { Name: "b" or "B" }] && red.ParameterType == typeof(byte));
+    static bool IsColor(Type type) => type == typeof(Color) || type == typeof(Color32) || type == typeof(Color24);
 
     /// <summary>A struct with a static <c>Of(string)</c>, such as a hashed key, is written as its name.</summary>
     static MethodInfo? NameReader(Type type) =>
-        type.GetMethod("Of", BindingFlags.Public | BindingFlags.Static, [typeof(string)]) is { } of && of.ReturnType == type ? of : null;
+        type.GetMethod("Of", [typeof(string)]) is { IsStatic: true } of && of.ReturnType == type ? of : null;
 
     object FromWords(Type type, Queue<string> words, XObject where)
     {
@@ -65,7 +66,7 @@ sealed class PlainText(BakeContext context)
 
         Color32 color = context.Colors.Parse(SourcePlace.Of(where), word);
         if (type == typeof(Color32)) return color;
-        return type == typeof(Color) ? (Color)color : RgbConstructor(type)!.Invoke([color.R, color.G, color.B]);
+        return type == typeof(Color) ? (Color)color : new Color24(color.R, color.G, color.B);
     }
 
     Address AddressOf(string name, XObject where)

@@ -1,6 +1,8 @@
 namespace Lanternloft.Baker;
 
-/// <summary>Each XML file under <c>templates</c> becomes the <see cref="Template"/> of its name. docs/templates.md has the format.</summary>
+/// <summary>
+/// Each XML file under <c>templates</c> becomes the <see cref="Template"/> of its name. docs/templates.md has the format.
+/// </summary>
 sealed class TemplateStep : IBakeStep
 {
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
@@ -10,6 +12,8 @@ sealed class TemplateStep : IBakeStep
     {
         var template = AuthoredTemplate.Read(context, context.Source);
         AssetHome home = HomeAttribute.Read(template.Element);
-        if (!context.HasErrors) context.Add(typeof(Template), template.Name, writer => new DraftWriter(writer).WriteTree(template.Root), home);
+        if (context.HasErrors) return;
+
+        context.Add(typeof(Template), template.Name, writer => new DraftWriter(writer).WriteTree(template.Root), home);
     }
 }

@@ -10,8 +10,17 @@ static class XmlMistakes
     public static BakeException Unknown(this XObject where, string kind, string name, IEnumerable<string> known) =>
         where.Mistake($"There is no {kind} '{name}'.{NearestName.Hint(name, known)}");
 
+    public static BakeException WrongWords(this XObject where, string text, FieldShape shape) =>
+        where.Mistake($"'{text}' is no {shape.Type.Name}; write {string.Join(' ', shape.MemberNames)}.");
+
     public static XAttribute Required(this XElement element, string attribute) =>
         element.Attribute(attribute) ?? throw element.Mistake($"<{element.Name}> needs the attribute '{attribute}'.");
+
+    public static void RefuseText(this BakeContext context, XElement element)
+    {
+        if (element.Nodes().OfType<XText>().FirstOrDefault() is { } stray)
+            context.Error(SourcePlace.Of(stray), $"The text '{stray.Value.Trim()}' belongs to nothing.");
+    }
 
     public static void Try(this BakeContext context, Action read)
     {

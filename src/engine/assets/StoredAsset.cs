@@ -12,7 +12,7 @@ sealed record StoredAsset(string Name, Type Class, AssetLink[] Links, ArraySegme
     {
         using var header = new AssetWriter();
         header.Write(Name);
-        header.Write(NameOf(Class));
+        header.Write(ClassNames.Of(Class));
         header.WriteCount(Links.Length);
         foreach (var link in Links)
         {
@@ -27,7 +27,7 @@ sealed record StoredAsset(string Name, Type Class, AssetLink[] Links, ArraySegme
     {
         using var header = new AssetReader("", entry);
         string name = header.ReadString();
-        Type assetClass = ClassNamed(header.ReadString());
+        Type assetClass = ClassNames.Find(header.ReadString(), typeof(Asset));
         var links = new AssetLink[header.ReadCount()];
         for (int i = 0; i < links.Length; i++)
             links[i] = new(header.ReadUInt16(), header.ReadString());
@@ -42,13 +42,6 @@ sealed record StoredAsset(string Name, Type Class, AssetLink[] Links, ArraySegme
         asset.Name = Name;
         return asset;
     }
-
-    public static string NameOf(Type assetClass) => $"{assetClass.FullName}, {assetClass.Assembly.GetName().Name}";
-
-    public static Type ClassNamed(string name) =>
-        Type.GetType(name) is { } found && found.IsAssignableTo(typeof(Asset))
-            ? found
-            : throw new InvalidDataException($"There is no asset class '{name}'.");
 
     // A static interface member can only be reached through a type argument, and here the type is known only by name.
     TResult Call<TResult>(string method, params object[] arguments)

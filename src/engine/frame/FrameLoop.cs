@@ -3,7 +3,7 @@ namespace Lanternloft.Engine;
 /// <summary>The order of a frame up to the drawing, and the places where the game hooks into it.</summary>
 public static class FrameLoop
 {
-    // Replaced instead of changed, so that a step may prepend another one.
+    // It grows by being replaced, so that a step may prepend another one.
     static (Type Owner, FramePhase Phase, Action Step)[] _prepended = [];
     static FrameQueue _queue = new();
     static SynchronizationContext? _formerContext;
@@ -25,7 +25,8 @@ public static class FrameLoop
     public static void Prepend(Type owner, FramePhase phase, Action step)
     {
         int at = Array.FindIndex(_prepended, known => known.Owner == owner && known.Phase == phase);
-        _prepended = at < 0 ? [(owner, phase, step), .. _prepended] : [.. _prepended[..at], (owner, phase, step), .. _prepended[(at + 1)..]];
+        if (at >= 0) _prepended[at].Step = step;
+        else _prepended = [(owner, phase, step), .. _prepended];
     }
 
     /// <summary>Runs the action on the main thread when the waits next resume. Any thread may call this.</summary>
@@ -71,10 +72,13 @@ public static class FrameLoop
     /// <summary>After drawing: resumes the routines that wait for the end of the frame.</summary>
     internal static void EndFrame() => Routine.StepAllAtEndOfFrame();
 
-    /// <summary>One pass of posted actions and waits. Outside a frame it lets cancelled waits run their <c>finally</c> blocks.</summary>
+    /// <summary>
+    /// One pass of posted actions and waits. Outside a frame it lets cancelled waits run their <c>finally</c> blocks.
+    /// </summary>
     internal static void RunWaits() => _queue.RunPass();
 
-    internal static void SendAppFocus(bool hasFocus) => Scenes.Broadcast(hasFocus ? Callback.AppFocusGained : Callback.AppFocusLost);
+    internal static void SendAppFocus(bool hasFocus) =>
+        Scenes.Broadcast(hasFocus ? Callback.AppFocusGained : Callback.AppFocusLost);
 
     internal static void SendAppPause(bool isPaused) => Scenes.Broadcast(isPaused ? Callback.AppPaused : Callback.AppResumed);
 

@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Lanternloft.Engine;
 
-/// <summary>Sends Start, Update and LateUpdate. Only components whose class overrides an update cost anything in a frame.</summary>
+/// <summary>
+/// Sends Start, Update and LateUpdate. Only components whose class overrides an update cost anything in a frame.
+/// </summary>
 static class Updates
 {
     static readonly Queue<Component> _unstarted = new();

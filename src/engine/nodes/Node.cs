@@ -26,7 +26,7 @@ public class Node : Component, IEnumerable<Node>
 
     public Node this[int index] => (uint)index < (uint)ChildCount
         ? _children![index]
-        : throw new ArgumentOutOfRangeException(nameof(index), $"{this} has {ChildCount} children, so none has the index {index}.");
+        : throw new ArgumentOutOfRangeException(nameof(index), $"{this} has {ChildCount} children, none at index {index}.");
 
     /// <summary>Later siblings draw on top. An index beyond either end means that end.</summary>
     public int SiblingIndex
@@ -117,7 +117,9 @@ public class Node : Component, IEnumerable<Node>
 
     public Matrix4x4 LocalToWorld => World;
 
-    /// <summary>Put together from the inverted steps, so that tiny scales invert and a scale of 0 spoils only its own axis.</summary>
+    /// <summary>
+    /// Put together from the inverted steps, so that tiny scales invert and a scale of 0 spoils only its own axis.
+    /// </summary>
     public Matrix4x4 WorldToLocal
     {
         get
@@ -169,7 +171,9 @@ public class Node : Component, IEnumerable<Node>
 
     public void SetLast() => SiblingIndex = int.MaxValue;
 
-    /// <summary>Makes it the last child of the parent, or with none a root of its scene. The same parent again changes nothing.</summary>
+    /// <summary>
+    /// Makes it the last child of the parent, or with none a root of its scene. The same parent again changes nothing.
+    /// </summary>
     /// <param name="keepWorld">Keeps the place, turn and scale on screen instead of the local values.</param>
     public void SetParent(Node? parent, bool keepWorld = false) => Move(parent, (parent ?? this).SceneObject.Scene, keepWorld);
 

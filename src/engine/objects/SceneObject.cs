@@ -50,7 +50,7 @@ public sealed class SceneObject : EngineObject
         {
             ThrowIfDestroyed();
             if (value is < 0 or >= Layers.Count)
-                throw new ArgumentOutOfRangeException(nameof(value), $"{this} cannot be on layer {value}; layers run from 0 to 31.");
+                throw new ArgumentOutOfRangeException(nameof(value), $"{this} needs a layer from 0 to 31, not {value}.");
             if (_layer == value) return;
 
             _layer = value;
@@ -151,7 +151,7 @@ public sealed class SceneObject : EngineObject
     /// tree point into the copy. An inactive copy has run no callback, so the caller can inject it first.
     /// </summary>
     /// <param name="active">False makes the copy inactive; true leaves it as the original is.</param>
-    /// <exception cref="OperationCanceledException">The parent was destroyed, typically while the template was loading.</exception>
+    /// <exception cref="OperationCanceledException">The parent was destroyed, as while the template was loading.</exception>
     public SceneObject Clone(Node? parent, bool active = true, bool keepWorld = false)
     {
         if (parent is { IsDying: true }) throw new OperationCanceledException($"The parent for a copy of {this} was destroyed.");

@@ -1,6 +1,8 @@
 namespace Lanternloft.Engine;
 
-/// <summary>The base of the game's authored records. Their content is their <see cref="TemplateFieldAttribute"/> members.</summary>
+/// <summary>
+/// The base of the game's authored records. Their content is their <see cref="TemplateFieldAttribute"/> members.
+/// </summary>
 public abstract class DataAsset : Asset, IStoredAsset<DataAsset>
 {
     /// <summary>A copy with lists and records of its own. Other assets stay shared.</summary>

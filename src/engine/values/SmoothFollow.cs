@@ -1,6 +1,8 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Follows a target like a critically damped spring. The formula is exact, so the frame rate does not change the path.</summary>
+/// <summary>
+/// Follows a target like a critically damped spring. The formula is exact, so the frame rate does not change the path.
+/// </summary>
 public static class SmoothFollow
 {
     const float ShortestTime = 0.0001f;

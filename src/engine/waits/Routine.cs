@@ -2,7 +2,9 @@ using System.Collections;
 
 namespace Lanternloft.Engine;
 
-/// <summary>A sequence that <see cref="Component.StartRoutine"/> steps once a frame. Another routine may yield it to wait for its end.</summary>
+/// <summary>
+/// A sequence that <see cref="Component.StartRoutine"/> steps once a frame. Another routine may yield it to wait for its end.
+/// </summary>
 public sealed class Routine
 {
     static readonly Roster<Routine> _running = new();
@@ -101,7 +103,7 @@ public sealed class Routine
     bool BeginsToWaitFor(object? yielded)
     {
         if (yielded is not (null or RoutineWait or Routine))
-            throw new InvalidOperationException($"A routine of {_owner} yielded a {yielded.GetType().Name}, which is nothing to wait for.");
+            throw new InvalidOperationException($"A routine of {_owner} yielded a {yielded.GetType().Name}, which is no wait.");
 
         _awaited = yielded;
         _awaitedSince = (yielded as RoutineWait)?.Now ?? 0;

@@ -39,11 +39,11 @@ public sealed class WaitSource<T> : IValueTaskSource<T>, IValueTaskSource
 
     void IValueTaskSource.GetResult(short token) => TakeResult(token);
 
-    void IValueTaskSource<T>.OnCompleted(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags flags) =>
-        ResumeDirectly(goOn, state, token, flags);
+    void IValueTaskSource<T>.OnCompleted(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags how) =>
+        ResumeDirectly(goOn, state, token, how);
 
-    void IValueTaskSource.OnCompleted(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags flags) =>
-        ResumeDirectly(goOn, state, token, flags);
+    void IValueTaskSource.OnCompleted(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags how) =>
+        ResumeDirectly(goOn, state, token, how);
 
     // A detour through the synchronisation context would cost the waiter a frame.
     void ResumeDirectly(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags flags) =>

@@ -69,7 +69,8 @@ public sealed class NodeTests : IDisposable
     public void Keeping_the_world_keeps_all_four_corners(float scaleX, float scaleY)
     {
         RectNode other = new SceneObject("other", rect: true).Rect!;
-        (other.SizeDelta, other.LocalPosition, other.LocalEuler, other.LocalScale) = (new(50), new(7, 8, 9), new(0, 0, 40), new(scaleX, scaleY, 1));
+        (other.SizeDelta, other.LocalPosition) = (new(50), new(7, 8, 9));
+        (other.LocalEuler, other.LocalScale) = (new(0, 0, 40), new(scaleX, scaleY, 1));
         _child.Stretch();
         (_child.LocalEuler, _parent.LocalScale) = (new(0, 0, 25), new(3));
         Vector3[] before = CornersOf(_child);

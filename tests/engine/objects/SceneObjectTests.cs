@@ -34,7 +34,8 @@ public sealed class SceneObjectTests : IDisposable
         Action[] uses =
         [
             () => _root.SetActive(false), () => _root.Add<Marker>(), () => _root.Get<Marker>(), () => _root.Clone(null),
-            () => marker.Enabled = false, () => _ = marker.Node, () => node.LocalPosition = Vector3.One, () => _ = new SceneObject("", node),
+            () => marker.Enabled = false, () => _ = marker.Node, () => node.LocalPosition = Vector3.One,
+            () => _ = new SceneObject("", node),
         ];
         Assert.All(uses, use => Assert.Contains("'root'", Assert.Throws<InvalidOperationException>(use).Message));
         Assert.Equal("root", marker.Name);

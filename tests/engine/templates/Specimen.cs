@@ -1,3 +1,5 @@
+using Lanternloft.UI;
+
 namespace Lanternloft.Tests.Engine;
 
 /// <summary>Has a template field of every kind.</summary>
@@ -14,7 +16,7 @@ sealed class Specimen : SpecimenBase
     [TemplateField] public Vector2? Size = Vector2.One;
     [TemplateField] public RectF Area;
     [TemplateField] public Color Tint;
-    [TemplateField] public Rgb Wall;
+    [TemplateField] public Color24 Wall;
     [TemplateField] public HashedKey Key;
     [TemplateField] public int[] Numbers = [];
     [TemplateField] public List<Vector2> Points = [];
@@ -28,8 +30,6 @@ sealed class Specimen : SpecimenBase
     [TemplateField] public SpecimenData? Data;
 
     public int Unmarked;
-
-    public readonly record struct Rgb(byte R, byte G, byte B);
 
     public readonly record struct HashedKey(uint Hash)
     {

@@ -37,7 +37,8 @@ public sealed class TemplateTests : IDisposable
 
         Assert.Equal(("Card", "Icon", false, Layers.UI), (card.Name, icon.Name, icon.ActiveSelf, icon.Layer));
         Assert.Equal((_card.Node[0].LocalToWorld, new(100, 50)), (icon.Node.LocalToWorld, icon.Rect!.LocalRect.Size));
-        Assert.Equal((false, "냥", ulong.MaxValue, DayOfWeek.Friday, null, 0), (copy.Enabled, copy.Text, copy.Mask, copy.Day, copy.Size, copy.Unmarked));
+        Assert.Equal((false, "냥", ulong.MaxValue, DayOfWeek.Friday), (copy.Enabled, copy.Text, copy.Mask, copy.Day));
+        Assert.Equal((null, 0), (copy.Size, copy.Unmarked));
         Assert.Equal([1, 2], copy.Numbers);
         Assert.Equal([new(3, 4)], copy.Points);
         Assert.Equal((4, Color.Black), (copy.Curve!.Evaluate(0.5f), copy.Gradient.Evaluate(1)));
@@ -114,7 +115,7 @@ public sealed class TemplateTests : IDisposable
 
             byte[] damaged = [.. sound];
             damaged[at] ^= (byte)(1 << at % 8);
-            Assert.True(Record.Exception(() => Read(damaged)) is null or InvalidDataException, $"Byte {at} threw something else.");
+            Assert.True(Record.Exception(() => Read(damaged)) is null or InvalidDataException, $"Byte {at} is fatal.");
         }
         Assert.Equal(stamp, Scenes.TreeStamp);
     }

@@ -80,7 +80,8 @@ sealed class DraftWriter(AssetWriter writer)
 
     unsafe void WritePlain(Type type, object value)
     {
-        if (value.GetType() != type) throw new ArgumentException($"A field of type {type.Name} was given a {value.GetType().Name}.");
+        if (value.GetType() != type)
+            throw new ArgumentException($"A field of type {type.Name} was given a {value.GetType().Name}.");
 
         var pinned = GCHandle.Alloc(value, GCHandleType.Pinned);
         writer.Write(new ReadOnlySpan<byte>((void*)pinned.AddrOfPinnedObject(), RuntimeHelpers.SizeOf(type.TypeHandle)));

@@ -32,15 +32,20 @@ sealed class FieldPath
         return new(owner, [.. steps]);
     }
 
-    public Func<object, T> Getter<T>() => (Func<object, T>)(_getter ??= Compile<Func<object, T>>(Type, [], (code, holders) =>
+    public Func<object, T> Getter<T>() => (Func<object, T>)(_getter ??= Compile<Func<object, T>>(Type, [], ReadLastStep));
+
+    public Action<object, T> Setter<T>() =>
+        (Action<object, T>)(_setter ??= Compile<Action<object, T>>(null, [Type], WriteAllSteps));
+
+    void ReadLastStep(ILGenerator code, LocalBuilder[] holders)
     {
         LoadHolder(code, holders[^1]);
         Read(code, _steps[^1]);
-    }));
+    }
 
-    public Action<object, T> Setter<T>() => (Action<object, T>)(_setter ??= Compile<Action<object, T>>(null, [Type], (code, holders) =>
+    // A changed struct is a changed copy, so each step is written back into the one that holds it.
+    void WriteAllSteps(ILGenerator code, LocalBuilder[] holders)
     {
-        // A changed struct is a changed copy, so each step is written back into the one that holds it.
         for (int i = _steps.Length - 1; i >= 0; i--)
         {
             LoadHolder(code, holders[i]);
@@ -48,10 +53,11 @@ sealed class FieldPath
             else code.Emit(OpCodes.Ldloc, holders[i + 1]);
             Write(code, _steps[i]);
         }
-    }));
+    }
 
     /// <param name="finish">Goes on where one local for each step holds the object or struct in which that step lies.</param>
-    TDelegate Compile<TDelegate>(Type? result, Type[] arguments, Action<ILGenerator, LocalBuilder[]> finish) where TDelegate : Delegate
+    TDelegate Compile<TDelegate>(Type? result, Type[] arguments, Action<ILGenerator, LocalBuilder[]> finish)
+        where TDelegate : Delegate
     {
         var method = new DynamicMethod(_steps[^1].Name, result, [typeof(object), .. arguments], restrictedSkipVisibility: true);
         ILGenerator code = method.GetILGenerator();

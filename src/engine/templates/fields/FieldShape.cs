@@ -5,10 +5,13 @@ using System.Runtime.CompilerServices;
 
 namespace Lanternloft.Engine;
 
-/// <summary>What cloning, storing, authoring and animating need to know about a type. Looked up when first asked for, on any thread.</summary>
+/// <summary>
+/// What cloning, storing, authoring and animating need to know about a type. Looked up when first asked for, on any thread.
+/// </summary>
 sealed class FieldShape
 {
-    const BindingFlags Declared = BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
+    const BindingFlags Declared =
+        BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.DeclaredOnly;
 
     static readonly ConcurrentDictionary<Type, FieldShape> _known = new();
 
@@ -34,6 +37,8 @@ sealed class FieldShape
     /// <summary>The marked members, those of base classes first. Of a struct without any mark, all its fields.</summary>
     /// <remarks>Drafts use members as keys, so threads that ask at the same time must all get the same ones.</remarks>
     public FieldMember[] Members => field ?? Interlocked.CompareExchange(ref field, FindMembers(), null) ?? field;
+
+    public IEnumerable<string> MemberNames => Members.Select(member => member.Name);
 
     public static FieldShape Of(Type type) => _known.GetOrAdd(type, static type => new(type));
 
