@@ -38,7 +38,8 @@ static class Program
             return 1;
         }
 
-        if (report.JobsRun > 0) Console.WriteLine($"Baked {report.JobsRun} of {report.Jobs} in {watch.Elapsed.TotalSeconds:F1} s.");
+        if (report.JobsRun > 0)
+            Console.WriteLine($"Baked {report.JobsRun} of {report.Jobs} in {watch.Elapsed.TotalSeconds:F1} s.");
         if (pictures is not null) TextureDump.Write(baked, pictures);
         return 0;
     }

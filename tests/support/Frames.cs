@@ -16,6 +16,7 @@ class Frames : IDisposable
     public Frames()
     {
         FrameLoop.Reset();
+        B.Reset();
         FrameLoop.Start(realClock: () => Clocks.UnscaledNow);
     }
 

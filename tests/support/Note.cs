@@ -2,7 +2,7 @@ using Lanternloft.Baker;
 
 namespace Lanternloft.Tests;
 
-/// <summary>The smallest asset that can refer to others. Its source, NAME.note, is one word and then the names of other notes.</summary>
+/// <summary>The smallest asset that can refer to others. Its source, NAME.note, is a word, then names of other notes.</summary>
 sealed class Note(string text, Note?[] others) : Asset, IStoredAsset<Note>
 {
     public string Text => text;

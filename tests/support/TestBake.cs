@@ -55,13 +55,19 @@ sealed class TestBake(params IBakeStep[] steps) : IDisposable
     {
         Bake();
         _gameAssets ??= Folders.Assets;
-        Folders.Assets = Baked;
+        PointGameAt(Baked);
     }
 
     public void Dispose()
     {
-        if (_gameAssets is not null) Folders.Assets = _gameAssets;
+        if (_gameAssets is not null) PointGameAt(_gameAssets);
         BundlePack.CloseAll(Baked);
         _folder.Dispose();
+    }
+
+    static void PointGameAt(string assets)
+    {
+        Folders.Assets = assets;
+        B.Reset();
     }
 }

@@ -26,8 +26,8 @@ sealed class ArtStep : IBakeStep
         foreach (var (art, pixels) in shared.Zip(atlas.Places))
             context.Add(art.Drawing.ToSprite(texture, pixels), place: art.Drawing.Place);
 
-        bool IsShared(Drawing drawing) =>
-            drawing is { Use: DrawingUse.Atlas, Wrap: TextureWrap.Clamp } && (IsPremultiplied(atlasName) || !IsPremultiplied(drawing.Name));
+        bool IsShared(Drawing drawing) => drawing is { Use: DrawingUse.Atlas, Wrap: TextureWrap.Clamp }
+            && (IsPremultiplied(atlasName) || !IsPremultiplied(drawing.Name));
     }
 
     static bool IsPremultiplied(string name) => name.EndsWith(PremultipliedEnding, StringComparison.Ordinal);

@@ -6,9 +6,9 @@ sealed record Atlas(Picture Sheet, RectF[] Places)
 {
     public const int LongestSide = 4096;
 
-    // Each picture's edge is repeated this far around it and cells begin at multiples of it, so that down to a quarter of
+    // Each picture's edge is repeated this far around it and cells begin at multiples of it, so that down to an eighth of
     // the size no pixel mixes two pictures.
-    const int Gutter = 4;
+    const int Gutter = 8;
 
     /// <summary>None where they do not fit.</summary>
     public static Atlas? Pack(Picture[] pictures)

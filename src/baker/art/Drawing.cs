@@ -34,7 +34,7 @@ sealed class Drawing
         _scale = svg.Number("scale", 1);
         _pixels = new((int)MathF.Round(viewBox.Width * _scale), (int)MathF.Round(viewBox.Height * _scale));
         if (_scale <= 0 || _pixels is not { Width: >= 1 and <= Atlas.LongestSide, Height: >= 1 and <= Atlas.LongestSide })
-            throw new BakeException(Place, $"A picture has 1 to {Atlas.LongestSide} pixels a side, not {_pixels.Width} x {_pixels.Height}.");
+            throw new BakeException(Place, $"A picture has 1 to {Atlas.LongestSide} pixels a side; check viewBox and scale.");
 
         _pivot = svg.Text("pivot") == "origin" ? new(-viewBox.Left / viewBox.Width, viewBox.Bottom / viewBox.Height)
             : svg.Numbers("pivot", 2) is { } pivot ? new(pivot) : new(0.5f);

@@ -20,7 +20,8 @@ sealed class PaperLight(SKRect viewBox)
 
     public static string[] Classes { get; } = ["paper", "big", "icon", "part"];
 
-    public static string[] ClassesOf(XElement element) => element.Text("class")?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+    public static string[] ClassesOf(XElement element) =>
+        element.Text("class")?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
 
     /// <summary>In a lit group the first child is the form, and the others are decoration that is cut to it.</summary>
     public void Apply(XElement element)
@@ -31,20 +32,22 @@ sealed class PaperLight(SKRect viewBox)
         bool isGroup = element.Name.LocalName == "g";
         var form = isGroup ? element.Elements().FirstOrDefault() ?? element : element;
         using var outline = SvgOutline.Of(form);
-        var rims = Rims(classes, element.Text("shade")).Select(rim => Draw(rim, outline, form)).ToList();
+        var rims = Rims(element, classes).Select(rim => Draw(rim, outline, form)).ToList();
 
         var group = isGroup ? element : Wrap(element);
         CutDecoration(group, form, outline);
         group.Add(new XElement("g", form.Attribute("transform"), rims));
     }
 
-    Rim[] Rims(string[] classes, string? ownShade)
+    Rim[] Rims(XElement element, string[] classes)
     {
+        string? ownShade = element.Text("shade");
         Rim Shaded(Vector2 shift) => new(shift, ownShade ?? Shade, ownShade is null ? ShadeOpacity : 1);
 
         if (classes.Contains("icon")) return [Shaded(new Vector2(-3, -6) * Math.Min(viewBox.Width, viewBox.Height) / IconGrid)];
 
-        var (shadeShift, glowShift) = classes.Contains("big") ? (9, 6) : (6, 4);
+        var (shadeShift, glowShift) =
+            element.Numbers("rims", 2) is [var shade, var glow] ? (shade, glow) : classes.Contains("big") ? (9, 6) : (6, 4);
         return [Shaded(new(-shadeShift)), new(new(glowShift), Glow, GlowOpacity)];
     }
 
@@ -54,7 +57,7 @@ sealed class PaperLight(SKRect viewBox)
         using var shifted = new SKPath();
         outline.Transform(SKMatrix.CreateTranslation(shift.X, shift.Y), shifted);
         using var path = outline.Op(shifted, SKPathOp.Difference)
-            ?? throw SvgAttributes.Mistake(form, "The light of this shape cannot be worked out; move one of its points a little.");
+            ?? throw SvgAttributes.Mistake(form, "The light of this shape cannot be worked out; move a point a little.");
 
         return new XElement("path",
             new XAttribute("d", path.ToSvgPathData()), new XAttribute("fill-rule", "evenodd"), new XAttribute("stroke", "none"),

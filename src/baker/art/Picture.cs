@@ -9,7 +9,7 @@ sealed class Picture(int width, int height)
 
     public ref Color32 this[int x, int y] => ref Pixels[y * width + x];
 
-    /// <summary>Gives clear pixels the colour of the nearest visible ones; left black, they would darken every filtered edge.</summary>
+    /// <summary>Gives clear pixels the nearest visible colour; left black, they would darken every filtered edge.</summary>
     public void BleedColors()
     {
         int[] distance = Array.ConvertAll(Pixels, pixel => pixel.A > 0 ? 0 : int.MaxValue - 1);

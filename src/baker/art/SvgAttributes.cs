@@ -35,7 +35,8 @@ static partial class SvgAttributes
         string[] choices = Array.ConvertAll(Enum.GetNames<T>(), choice => choice.ToLowerInvariant());
         return choices.Contains(attribute.Value)
             ? Enum.Parse<T>(attribute.Value, ignoreCase: true)
-            : throw Mistake(attribute, $"'{name}' is one of {string.Join(", ", choices)}.{NearestName.Hint(attribute.Value, choices)}");
+            : throw Mistake(attribute,
+                $"'{name}' is one of {string.Join(", ", choices)}.{NearestName.Hint(attribute.Value, choices)}");
     }
 
     /// <summary>What turns a direction in the element's own coordinates into one in the whole drawing.</summary>
@@ -45,7 +46,7 @@ static partial class SvgAttributes
 
     public static BakeException Mistake(XObject at, string sentence) => new(SourcePlace.Of(at), sentence);
 
-    static Matrix3x2 ToMatrix(XAttribute attribute, Match call) => (call.Groups[1].Value, Split(call.Groups[2].Value, attribute)) switch
+    static Matrix3x2 ToMatrix(XAttribute list, Match call) => (call.Groups[1].Value, Split(call.Groups[2].Value, list)) switch
     {
         ("translate", _) => Matrix3x2.Identity,
         ("rotate", [var degrees, ..]) => Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)),
@@ -54,7 +55,7 @@ static partial class SvgAttributes
         ("skewX", [var degrees]) => Matrix3x2.CreateSkew(float.DegreesToRadians(degrees), 0),
         ("skewY", [var degrees]) => Matrix3x2.CreateSkew(0, float.DegreesToRadians(degrees)),
         ("matrix", [var a, var b, var c, var d, _, _]) => new(a, b, c, d, 0, 0),
-        _ => throw Mistake(attribute, $"'{call.Value}' is no transform."),
+        _ => throw Mistake(list, $"'{call.Value}' is no transform."),
     };
 
     static float[] Split(string text, XAttribute attribute) => Array.ConvertAll(

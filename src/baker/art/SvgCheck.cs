@@ -21,7 +21,8 @@ static class SvgCheck
         foreach (var element in root.DescendantsAndSelf())
         {
             var place = SourcePlace.Of(element);
-            if (!Elements.Contains(element.Name.LocalName)) context.Unknown(place, "element for art", element.Name.LocalName, Elements);
+            if (!Elements.Contains(element.Name.LocalName))
+                context.Unknown(place, "element for art", element.Name.LocalName, Elements);
             foreach (string word in PaperLight.ClassesOf(element).Except(PaperLight.Classes))
                 context.Unknown(place, "class", word, PaperLight.Classes);
             foreach (var attribute in element.Attributes()) Apply(context, attribute, ids);

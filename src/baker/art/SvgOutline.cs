@@ -36,7 +36,8 @@ static class SvgOutline
     {
         "path" => shape.Text("d") ?? "",
         "polygon" or "polyline" => $"M{shape.Text("points")}{(shape.Name.LocalName == "polygon" ? "Z" : "")}",
-        "line" => FormattableString.Invariant($"M{shape.Number("x1")} {shape.Number("y1")}L{shape.Number("x2")} {shape.Number("y2")}"),
+        "line" => FormattableString.Invariant(
+            $"M{shape.Number("x1")} {shape.Number("y1")}L{shape.Number("x2")} {shape.Number("y2")}"),
         "circle" => Oval(shape, new(shape.Number("r"))),
         "ellipse" => Oval(shape, new(shape.Number("rx"), shape.Number("ry"))),
         "rect" => RoundedBox(

@@ -10,7 +10,10 @@ static class TextureDump
         {
             using var bundle = new BundleFile(path);
             foreach (var stored in bundle.EntryNames.Select(bundle.Read).Where(stored => stored.Class == typeof(Texture)))
-                File.WriteAllBytes(Path.Combine(pictureFolder, $"{stored.Name.Replace('/', '.')}.png"), ((Texture)stored.Make([])).ToPng());
+            {
+                var texture = (Texture)stored.Make([]);
+                File.WriteAllBytes(Path.Combine(pictureFolder, $"{texture.Name.Replace('/', '.')}.png"), texture.ToPng());
+            }
         }
     }
 }

@@ -1,6 +1,6 @@
 namespace Lanternloft.Baker;
 
-/// <summary>Each file below assets/files becomes a built-in raw asset, named by its path from there without the extension.</summary>
+/// <summary>Each file below assets/files becomes a built-in raw asset, named by its path without the extension.</summary>
 sealed class PlainFileStep : IBakeStep
 {
     const string Folder = "files";

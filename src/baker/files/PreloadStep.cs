@@ -22,6 +22,7 @@ sealed class PreloadStep : IBakeStep
             else
                 context.Expect(place, typeof(Asset), words[0]);
         }
-        context.Add(typeof(PreloadAssets), nameof(PreloadAssets), writer => PreloadAssets.Write(writer, [.. names.Keys], names.Values));
+        context.Add(typeof(PreloadAssets), nameof(PreloadAssets),
+            writer => PreloadAssets.Write(writer, [.. names.Keys], names.Values));
     }
 }

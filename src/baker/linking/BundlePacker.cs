@@ -32,7 +32,7 @@ sealed class BundlePacker(BakeContext context, Dictionary<string, LinkedAsset> a
         }
         catch (OverflowException)
         {
-            context.Error(new("."), $"{addresses.Count} addresses are too many for the catalogue; give series of assets locations.");
+            context.Error(new("."), $"{addresses.Count} addresses are too many for the catalogue; give some assets locations.");
             return new(path, []);
         }
     }

@@ -2,7 +2,7 @@ using Lanternloft.Foundation;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Gives every asset its bundle and checks what no single job can: that names are unique and references lead somewhere.</summary>
+/// <summary>Gives every asset its bundle and checks what no single job can: unique names and sound references.</summary>
 sealed class Linker(BakeContext context, JobResult[] results)
 {
     const string BuiltInFolder = "builtin";
@@ -35,17 +35,19 @@ sealed class Linker(BakeContext context, JobResult[] results)
         string folder = FolderOf(asset.Place.File);
         if (home == default && folder.Split('/').Contains(BuiltInFolder)) home = AssetHome.BuiltIn;
 
-        // A folder's bundle depends on nothing but its name, so a new folder leaves all other bundles as they are.
         var address = AddressUtils.Of(asset.Name);
         var linked = home switch
         {
             (ushort bundle, ushort index) => new LinkedAsset(asset, new(bundle, $"{index}"), null),
             (ushort bundle, null) => new LinkedAsset(asset, new(bundle, asset.Name), null),
-            _ => new LinkedAsset(asset, new((ushort)(AddressedFamily << 10 | (byte)NameHash.Of(folder)), address.EntryName()), address),
+            _ => new LinkedAsset(asset, new(BundleOf(folder), address.EntryName()), address),
         };
         if (!_assets.TryAdd(asset.Name, linked))
             context.Error(asset.Place, $"The name '{asset.Name}' is already taken by {_assets[asset.Name].Asset.Place}.");
     }
+
+    // It depends on nothing but the folder's name, so a new folder leaves all other bundles as they are. Folders may share one.
+    static ushort BundleOf(string folder) => (ushort)(AddressedFamily << 10 | (byte)NameHash.Of(folder));
 
     // An asset that a whole folder makes, such as an atlas, belongs with the files in it.
     static string FolderOf(string source) => Path.HasExtension(source) ? SourceTree.FolderOf(source) : source;
@@ -70,7 +72,8 @@ sealed class Linker(BakeContext context, JobResult[] results)
         {
             if (_assets.GetValueOrDefault(name)?.Asset.Class is { } found)
             {
-                if (!found.IsAssignableTo(assetClass)) context.Error(place, $"'{name}' is a {found.Name}, not a {assetClass.Name}.");
+                if (!found.IsAssignableTo(assetClass))
+                    context.Error(place, $"'{name}' is a {found.Name}, not a {assetClass.Name}.");
             }
             else if (!excused.Contains(name))
             {

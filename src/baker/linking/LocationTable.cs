@@ -2,7 +2,7 @@ using Lanternloft.Foundation;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Moves assets of any kind into numbered bundles. A line reads <c>Teapot Gift 0 17</c>: name, family, bundle, index.</summary>
+/// <summary>Moves assets of any kind into numbered bundles. A line holds name, family, bundle and index.</summary>
 static class LocationTable
 {
     public const string File = "locations.txt";

@@ -64,7 +64,8 @@ sealed class BakedFolder : IDisposable
 
     static void WriteIfChanged(string path, byte[] bytes)
     {
-        bool isSame = File.Exists(path) && new FileInfo(path).Length == bytes.Length && File.ReadAllBytes(path).SequenceEqual(bytes);
+        bool isSame = File.Exists(path) && new FileInfo(path).Length == bytes.Length
+            && File.ReadAllBytes(path).SequenceEqual(bytes);
         if (!isSame) SafeFile.Write(path, bytes);
     }
 

@@ -4,7 +4,7 @@ using Lanternloft.Foundation;
 
 namespace Lanternloft.Baker;
 
-/// <summary>One bake: plans the jobs, runs those whose sources changed, links their results and brings the folder up to date.</summary>
+/// <summary>One bake: plans the jobs, runs those whose sources changed, links the results and updates the folder.</summary>
 sealed class Bakery(string sourceFolder, string bakedFolder)
 {
     static readonly Assembly Baker = typeof(Bakery).Assembly;
@@ -14,8 +14,8 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         .Select(type => (IBakeStep)Activator.CreateInstance(type)!);
 
     /// <summary>Whatever was baked under another version is remade. Builds of the same code have the same module ids.</summary>
-    public string CodeVersion { get; init; } =
-        string.Join(' ', new[] { Baker, typeof(Asset).Assembly, typeof(B).Assembly }.Select(a => a.ManifestModule.ModuleVersionId));
+    public string CodeVersion { get; init; } = string.Join(' ',
+        new[] { Baker, typeof(Asset).Assembly, typeof(B).Assembly }.Select(assembly => assembly.ManifestModule.ModuleVersionId));
 
     public BakeReport Bake()
     {
@@ -76,5 +76,8 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
 
     // A mistake in a shared table is met by every job that reads it.
     static List<BakeProblem> InOrder(IEnumerable<BakeProblem> problems) =>
-        [.. problems.Distinct().OrderBy(problem => problem.Place.File, StringComparer.Ordinal).ThenBy(problem => problem.Place.Line)];
+    [
+        .. problems.Distinct()
+            .OrderBy(problem => problem.Place.File, StringComparer.Ordinal).ThenBy(problem => problem.Place.Line),
+    ];
 }

@@ -3,7 +3,7 @@ using System.Text;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Keeps the result of each successful job, one file a job, for as long as its inputs and the code stay the same.</summary>
+/// <summary>Keeps the result of each successful job, one file a job, while its inputs and the code stay the same.</summary>
 sealed class JobCache(string folder, string codeVersion, SourceTree sources)
 {
     public JobResult? Find(string job)
@@ -54,7 +54,8 @@ sealed class JobCache(string folder, string codeVersion, SourceTree sources)
     static BakedAsset ReadAsset(AssetReader reader)
     {
         var (name, assetClass, place) = ReadNamed(reader);
-        return new(name, assetClass, reader.ReadValue<AssetHome>(), place, reader.ReadAll(reader.ReadString), reader.ReadArray<byte>());
+        var home = reader.ReadValue<AssetHome>();
+        return new(name, assetClass, home, place, reader.ReadAll(reader.ReadString), reader.ReadArray<byte>());
     }
 
     static void WriteNamed(AssetWriter writer, ExpectedAsset named)

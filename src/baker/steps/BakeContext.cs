@@ -55,7 +55,8 @@ sealed class BakeContext(SourceTree sources, string source)
 
     /// <summary>The lines of a text table, cut at white space. Empty lines and those that begin with # are left out.</summary>
     public IEnumerable<(SourcePlace Place, string[] Words)> ReadRows(string path) => ReadText(path).Split('\n')
-        .Select((line, i) => (new SourcePlace(path, i + 1), Words: line.Split(default(char[]), StringSplitOptions.RemoveEmptyEntries)))
+        .Select(line => line.Split(default(char[]), StringSplitOptions.RemoveEmptyEntries))
+        .Select((words, i) => (new SourcePlace(path, i + 1), Words: words))
         .Where(row => row.Words is [not ['#', ..], ..]);
 
     /// <summary>Notes a mistake and goes on, so that one run lists them all. The job's outputs are dropped.</summary>

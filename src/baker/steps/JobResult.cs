@@ -16,7 +16,8 @@ sealed class JobResult
 }
 
 /// <param name="Class">The asset's own class, which may derive from the one that reads it.</param>
-sealed record BakedAsset(string Name, Type Class, AssetHome Home, SourcePlace Place, IReadOnlyList<string> References, byte[] Body);
+sealed record BakedAsset(
+    string Name, Type Class, AssetHome Home, SourcePlace Place, IReadOnlyList<string> References, byte[] Body);
 
 sealed record BakedFile(string Path, byte[] Bytes);
 

@@ -24,7 +24,7 @@ public sealed class AssetLoad<T> : AssetLoad where T : class
     Action<AssetLoad<T>>? _completed;
     T? _result;
 
-    /// <param name="prepare">Work for a worker that makes <paramref name="finish"/> quick. With none, the load ends at once.</param>
+    /// <param name="prepare">Work for a worker, to make <paramref name="finish"/> quick. Without it the load ends now.</param>
     /// <param name="finish">Gives the result whether or not the worker has run, so ending early never waits for the pool.</param>
     internal AssetLoad(Action? prepare, Func<T> finish)
     {

@@ -13,7 +13,7 @@ sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
 
     public bool IsLoaded => _asset.IsAlive();
 
-    /// <summary>Does what a worker can do, for the referenced assets too. What fails here fails again in <see cref="Load"/>.</summary>
+    /// <summary>Does what a worker can do, for referenced assets too. What fails here fails again in <see cref="Load"/>.</summary>
     public void Prepare(HashSet<BundleEntry> visited)
     {
         if (!visited.Add(this)) return;

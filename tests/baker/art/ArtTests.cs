@@ -6,7 +6,8 @@ public sealed class ArtTests : IDisposable
 {
     const string Square = """<rect x="10" y="10" width="76" height="76" fill="Grey" """;
 
-    static readonly Color32 Grey = new(128, 128, 128), Shaded = new(119, 112, 118), Lit = new(176, 174, 164), Red = new(255, 0, 0);
+    static readonly Color32 Grey = new(128, 128, 128), Red = new(255, 0, 0);
+    static readonly Color32 Shaded = new(119, 112, 118), Lit = new(176, 174, 164);
 
     readonly TestBake _bake = new TestBake(new ArtStep()).Write("colors.txt", "Grey 808080\nRed FF0000\nGhost Red/50");
 
@@ -15,6 +16,7 @@ public sealed class ArtTests : IDisposable
     [Theory]
     [InlineData(Square + """class="paper"/>""", 4, 6)]
     [InlineData(Square + """class="paper big"/>""", 6, 9)]
+    [InlineData(Square + """class="paper" rims="3 2"/>""", 2, 3)]
     [InlineData(Square + """class="paper" transform="rotate(90 48 48)"/>""", 4, 6)]
     [InlineData("""<g transform="translate(96) scale(-2 2)" fill="Grey"><path class="paper" d="M5 5H43V43H5Z"/></g>""", 4, 6)]
     [InlineData("""<path class="paper" d="M10 48H86" fill="none" stroke="Grey" stroke-width="76"/>""", 4, 6)]
@@ -65,14 +67,15 @@ public sealed class ArtTests : IDisposable
     {
         var colors = Enumerable.Range(1, 20).ToDictionary(i => i, i => new Color32((byte)(i * 10), 0, 0));
         foreach (var (i, color) in colors)
-            _bake.Write($"art/set/S{i}.svg", $"""<svg viewBox="0 0 {i * 3} {64 - i}"><rect width="99" height="99" fill="{color}"/></svg>""");
+            _bake.Write($"art/set/S{i}.svg",
+                $"""<svg viewBox="0 0 {i * 3} {64 - i}"><rect width="99" height="99" fill="{color}"/></svg>""");
         _bake.Bake();
 
         foreach (var (i, color) in colors)
         {
             var sprite = _bake.Load<Sprite>($"S{i}");
             Assert.Same(_bake.Load<Texture>("art/set"), sprite.Texture);
-            Assert.Equal([color, color], [At(sprite, -4, -4), At(sprite, i * 3 + 3, 64 - i + 3)]);
+            Assert.Equal([color, color], [At(sprite, -8, -8), At(sprite, i * 3 + 7, 64 - i + 7)]);
         }
     }
 

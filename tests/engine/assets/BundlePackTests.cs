@@ -67,7 +67,8 @@ public sealed class BundlePackTests : IDisposable
         var load = Pack.LoadAsync<RawAsset>(Cup);
         _frames.StepUntil(() => load.IsDone);
 
-        Assert.Equal("The asset 'Cup' is a Note, not a RawAsset.", Assert.Throws<InvalidDataException>(() => load.Result).Message);
+        var error = Assert.Throws<InvalidDataException>(() => load.Result);
+        Assert.Equal("The asset 'Cup' is a Note, not a RawAsset.", error.Message);
     }
 
     [Fact]
@@ -92,7 +93,8 @@ public sealed class BundlePackTests : IDisposable
 
             var error = Record.Exception(() => Assert.Equal("green", _bake.Load<Note>("Tea").Text));
 
-            Assert.True(error is null || (error is InvalidDataException or KeyNotFoundException && error.Message.Contains(path)), $"{error}");
+            Assert.True(error is null or InvalidDataException or KeyNotFoundException, $"{error}");
+            if (error is not null) Assert.Contains(path, error.Message);
             Assert.InRange(GC.GetAllocatedBytesForCurrentThread() - before, 0, 1_000_000);
         }
     }

@@ -2,7 +2,7 @@ using Lanternloft.Baker;
 
 namespace Lanternloft.Tests.Foundation;
 
-/// <summary>A game whose assets are a few notes: Tower and BoxCover in one bundle, and Hint, which Tower needs, in another.</summary>
+/// <summary>A few notes as the game's assets: Tower and BoxCover in one bundle, Hint, which Tower needs, in another.</summary>
 public abstract class BundleTest : IDisposable
 {
     private protected BundleTest()

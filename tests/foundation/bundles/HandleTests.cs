@@ -46,10 +46,11 @@ public sealed class HandleTests : BundleTest
     [Fact]
     public void Preloaded_assets_are_found_by_their_exact_key()
     {
-        PreloadAssets.Prewarm();
+        uint[] keys = [10, 30, (uint)Address.BoxCover];
 
-        Assert.Equal(["Hint", "Tower", "BoxCover"], new uint[] { 10, 30, (uint)Address.BoxCover }.Select(key => PreloadAssets.Get(key).Name));
-        Assert.Equal("Key 20 not found in PreloadAssets.", Assert.Throws<KeyNotFoundException>(() => PreloadAssets.Get(20)).Message);
+        Assert.Equal(["Hint", "Tower", "BoxCover"], keys.Select(key => PreloadAssets.Get(key).Name));
+        var error = Assert.Throws<KeyNotFoundException>(() => PreloadAssets.Get(20));
+        Assert.Equal("Key 20 not found in PreloadAssets.", error.Message);
     }
 
     [Fact]

@@ -66,7 +66,7 @@ public sealed class LoadingTests : BundleTest
         var op = B.Load<Note>(Address.Hint);
         op.AddOnComplete((_, payload) => _arrived.Add($"{payload}"), "first");
         op.AddOnComplete(_ => throw new InvalidOperationException("Oops"));
-        op.AddOnComplete((self, note, payload, number) => _arrived.Add($"{self == op} {note!.Text} {payload} {number}"), "third", 3);
+        op.AddOnComplete((self, note, word, number) => _arrived.Add($"{self == op} {note!.Text} {word} {number}"), "third", 3);
 
         op.WaitForCompletion();
         op.AddOnComplete((Note? _, int number) => _arrived.Add($"late {number}"), 4);
@@ -99,7 +99,8 @@ public sealed class LoadingTests : BundleTest
         File.Move(path, path + ".away");
         Task[] waiting = [Start(Address.Tower).ToTask(), Start(Address.BoxCover).ToTask()];
 
-        Assert.All(waiting, task => Assert.Contains(path, Assert.Throws<InvalidDataException>(() => Frames.Finish(task)).Message));
+        Assert.All(waiting, task =>
+            Assert.Contains(path, Assert.Throws<InvalidDataException>(() => Frames.Finish(task)).Message));
         Assert.Equal([null, null], _arrived);
         Log.AssertOnly("AssetBundleCreateRequest failed: #");
         Assert.Null(B.LoadSync<Note>(Address.Hint));

@@ -24,7 +24,8 @@ public sealed class NeedsTests : BundleTest
     }
 
     [Fact]
-    public void Needing_nothing_is_done_at_once() => Assert.True(Needs.LoadAsync(new TemplateNeeds(null)).IsCompletedSuccessfully);
+    public void Needing_nothing_is_done_at_once() =>
+        Assert.True(Needs.LoadAsync(new TemplateNeeds(null)).IsCompletedSuccessfully);
 
     [Fact]
     public void When_one_load_fails_the_others_are_released()

@@ -11,7 +11,7 @@ public static class B
     /// <summary>How many loads have ended.</summary>
     public static int Loads { get; private set; }
 
-    static BundlesImpl Impl => _impl?.Folder == Folders.Assets ? _impl : _impl = new BundlesImpl();
+    static BundlesImpl Impl => _impl ??= new BundlesImpl();
 
     /// <summary>Whether there is such an asset. Nothing is loaded or logged.</summary>
     public static bool Exists(Address address) => Impl.Catalog.Contains(address);
@@ -45,11 +45,19 @@ public static class B
 
     public static IAssetOp<Mesh> Mesh(AssetLocation location) => Load<Mesh>(location);
     public static Material? MatSync(Address address) => LoadSync<Material>(address);
+    public static Font? FontSync(Address address) => LoadSync<Font>(address);
+
+    /// <summary>Starts afresh, for a test that has dropped the frames in which running loads would have ended.</summary>
+    internal static void Reset()
+    {
+        _impl = null;
+        PreloadAssets.Reset();
+    }
 
     static IAssetOp<T> Load<T>(AssetSpot? spot) where T : Asset
     {
         var op = Impl.Load<T>(spot);
-        var asked = Trace.Asked();
+        int asked = Trace.Asked();
         if (asked != 0) op.AddOnComplete(asset => Trace.Arrived(asset, asked));
         op.AddOnComplete(static _ => Loads++);
         return op;

@@ -27,7 +27,8 @@ public enum AssetBundleId : ushort
 
 public static class AssetBundleIdUtils
 {
-    public static AssetBundleId Of(AssetBundleMajor major, int minor) => (AssetBundleId)(((int)major & 0x3F) << 10 | minor & 0xFF);
+    public static AssetBundleId Of(AssetBundleMajor major, int minor) =>
+        (AssetBundleId)(((int)major & 0x3F) << 10 | minor & 0xFF);
 
     /// <summary>The name of the bundle's file.</summary>
     public static string Name(this AssetBundleId id) => Path.GetFileName(Paths.GetAssetBundleLoadPath(id));

@@ -5,7 +5,6 @@ public sealed class PreloadAssets : Asset, IStoredAsset<PreloadAssets>
 {
     static readonly PreloadAssets Empty = new([], []);
     static BundledAssetHandleCore<PreloadAssets> _handle;
-    static string? _handleFolder;
 
     readonly uint[] _keys;
     readonly Asset?[] _assets;
@@ -19,10 +18,7 @@ public sealed class PreloadAssets : Asset, IStoredAsset<PreloadAssets>
 
     public static void Prewarm()
     {
-        if (_handleFolder == Folders.Assets) return;
-
-        _handleFolder = Folders.Assets;
-        _handle = BundledAssetHandleCore<PreloadAssets>.Load(Address.PreloadAssets);
+        if (_handle.IsEmpty) _handle = BundledAssetHandleCore<PreloadAssets>.Load(Address.PreloadAssets);
     }
 
     /// <summary>Finishes the load now if it has to.</summary>
@@ -33,6 +29,8 @@ public sealed class PreloadAssets : Asset, IStoredAsset<PreloadAssets>
     }
 
     public static Asset Get(uint key) => Get()[key];
+
+    internal static void Reset() => _handle = default;
 
     public void Write(AssetWriter writer) => Write(writer, _keys, _assets.Select(asset => asset?.Name));
 

@@ -3,22 +3,20 @@ namespace Lanternloft.Foundation;
 /// <summary>Where an asset lies: its bundle and its name in there.</summary>
 readonly record struct AssetSpot(AssetBundleIndex Bundle, string AssetName);
 
-/// <summary>The bundles of one assets folder. It turns whatever is missing or damaged into a log line and none.</summary>
+/// <summary>The catalogue and its bundles. It turns whatever is missing or damaged into a log line and none.</summary>
 sealed class BundlesImpl
 {
     readonly HashSet<string> _reported = [];
 
     public BundlesImpl()
     {
-        Catalog = LoadCatalog();
+        Catalog = OrNone(() => ResourceCatalog.Load(Paths.CatalogPath)) ?? ResourceCatalog.Empty;
         Loader = new AssetBundleLoader(Catalog);
         if (Catalog.GetBundleCount() > 0) OrNone(() => Loader.ResolveImmediate(default));
     }
 
     /// <summary>A synchronous load begins; the operations that it overtakes finish in their handlers.</summary>
     public event Action<AssetSpot>? LoadingNow;
-
-    public string Folder { get; } = Folders.Assets;
 
     public ResourceCatalog Catalog { get; }
 
@@ -46,8 +44,6 @@ sealed class BundlesImpl
     {
         if (_reported.Add(error.Message)) L.E(error.Message);
     }
-
-    ResourceCatalog LoadCatalog() => OrNone(() => ResourceCatalog.Load(Paths.CatalogPath)) ?? ResourceCatalog.Empty;
 
     T? OrNone<T>(Func<T> load)
     {

@@ -38,7 +38,7 @@ public sealed class ResourceCatalog
     /// <exception cref="InvalidDataException">The file is damaged.</exception>
     public static ResourceCatalog Load(string path)
     {
-        var catalog = new ResourceCatalog(File.ReadAllBytes(path));
+        var catalog = new ResourceCatalog(FS.PlatformReadBytes(path));
         return catalog.FindDamage() is { } damage
             ? throw new InvalidDataException($"The catalogue '{path}' is damaged: {damage}.")
             : catalog;
@@ -105,7 +105,8 @@ public sealed class ResourceCatalog
 
     ReadOnlySpan<AssetBundleIndex> ListAt(DepSpan span) => Slice<AssetBundleIndex>(span.Start, span.Count);
 
-    ReadOnlySpan<T> Slice<T>(int offset, int count) where T : struct => MemoryMarshal.Cast<byte, T>(_bytes.AsSpan(offset))[..count];
+    ReadOnlySpan<T> Slice<T>(int offset, int count) where T : struct =>
+        MemoryMarshal.Cast<byte, T>(_bytes.AsSpan(offset))[..count];
 
     /// <param name="Start">In bytes from the start of the file.</param>
     readonly record struct DepSpan(ushort Start, ushort Count);

@@ -5,7 +5,7 @@ namespace Lanternloft.Foundation;
 /// <summary>Loads and releases the assets of a needs record together.</summary>
 public static class Needs
 {
-    /// <summary>Gives a filled copy. If a load fails, the others still end and are released, and the first error is thrown.</summary>
+    /// <summary>Gives a filled copy. If a load fails, the others end and are released, and the first error is thrown.</summary>
     public static async Task<TNeeds> LoadAsync<TNeeds>(TNeeds needs) where TNeeds : struct, INeeds
     {
         var start = new StartVisitor([], []);
@@ -32,7 +32,8 @@ public static class Needs
     public static void Release<TNeeds>(TNeeds loaded) where TNeeds : struct, INeeds => VisitWith<TNeeds, ReleaseVisitor>(loaded);
 
     /// <summary>Releases the record when the object is destroyed.</summary>
-    public static void Hold<TNeeds>(SceneObject owner, TNeeds loaded) where TNeeds : struct, INeeds => NeedsHold.Add(owner, loaded);
+    public static void Hold<TNeeds>(SceneObject owner, TNeeds loaded) where TNeeds : struct, INeeds =>
+        NeedsHold.Add(owner, loaded);
 
     /// <summary>Releases now what the object and all below it hold, active or not.</summary>
     public static void ReleaseHeld(SceneObject owner)
