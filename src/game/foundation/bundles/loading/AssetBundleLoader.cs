@@ -1,3 +1,5 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Lanternloft.Foundation;
 
 /// <summary>
@@ -11,14 +13,15 @@ sealed class AssetBundleLoader(ResourceCatalog catalog)
     readonly Dictionary<AssetBundleIndex, AssetLoad<BundlePack>> _requests = [];
     readonly Queue<(Action<Exception?> Callback, Exception? Error)> _due = [];
 
-    public bool IsResolved(AssetBundleIndex index) => _jobs[index.Value] == Job.Done;
+    public bool TryGetResolvedBundle(AssetBundleIndex index, [NotNullWhen(true)] out BundlePack? bundle) =>
+        (bundle = _jobs[index.Value] == Job.Done ? GetResolvedBundle(index) : null) is not null;
 
     public BundlePack GetResolvedBundle(AssetBundleIndex index) => _bundles[index.Value]!;
 
     /// <param name="callback">Gets the error, or none. It runs inside this call when nothing has to be opened.</param>
     public void ResolveAsync(AssetBundleIndex index, Action<Exception?> callback)
     {
-        if (IsResolved(index))
+        if (TryGetResolvedBundle(index, out _))
         {
             callback(null);
             return;
@@ -33,7 +36,7 @@ sealed class AssetBundleLoader(ResourceCatalog catalog)
     public BundlePack ResolveImmediate(AssetBundleIndex index)
     {
         CompleteResolveImmediate(index);
-        if (IsResolved(index)) return GetResolvedBundle(index);
+        if (TryGetResolvedBundle(index, out var resolved)) return resolved;
 
         foreach (var needed in catalog.GetDependencies(index)) OpenNow(needed);
         OpenNow(index);

@@ -1,0 +1,21 @@
+namespace Lanternloft.Tests.Foundation;
+
+[Collection(typeof(SharedState))]
+public sealed class ShippedAssetTests
+{
+    [Fact]
+    public void Everything_that_was_baked_can_be_loaded()
+    {
+        using var frames = new Frames();
+        using var log = new LogCapture();
+
+        foreach (var id in ResourceCatalog.Load(Paths.CatalogPath).IndexToId)
+        {
+            var pack = BundlePack.Open(Paths.GetAssetBundleLoadPath(id));
+            foreach (string entry in pack.EntryNames) pack.Load<Asset>(entry);
+        }
+
+        Assert.NotNull(BuiltIn.WorldCamera!.Root.Get<Camera>());
+        Assert.Empty(log.Messages);
+    }
+}
