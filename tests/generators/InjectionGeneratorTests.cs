@@ -1,4 +1,5 @@
 extern alias generators;
+using System.Reflection;
 using generators::Lanternloft.Generators;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
@@ -11,7 +12,7 @@ public sealed class InjectionGeneratorTests
     static readonly CSharpCompilation _empty = CSharpCompilation.Create(
         "Sample",
         references: new[] { typeof(object), typeof(DiContainer), typeof(Component) }.Select(type => type.Assembly.Location)
-            .Concat(new[] { "System.Runtime", "System.Collections" }.Select(name => System.Reflection.Assembly.Load(name).Location))
+            .Concat(new[] { "System.Runtime", "System.Collections" }.Select(name => Assembly.Load(name).Location))
             .Select(path => MetadataReference.CreateFromFile(path)),
         options: new(OutputKind.DynamicallyLinkedLibrary));
 
@@ -23,7 +24,7 @@ public sealed class InjectionGeneratorTests
     [InlineData("partial class A { [Inject] string _text; public void Inject(DependencyProvider dp) { } }", "DI004", "A")]
     [InlineData("class A { A() { } A(int n) { } void F(InstallScheme s) => s.Bind<A>(); }", "DI005", "s.Bind<A>()")]
     [InlineData("interface I { void F(InstallScheme s) => s.Bind<I>(); }", "DI006", "s.Bind<I>()")]
-    [InlineData("class A : Lanternloft.Engine.Component { void F(DiContainer d) => d.Instantiate<A>(); }", "DI006", "d.Instantiate<A>()")]
+    [InlineData("class A : Component { void F(DiContainer d) => d.Instantiate<A>(); }", "DI006", "d.Instantiate<A>()")]
     public void A_mistake_is_one_error_at_its_place(string code, string id, string place)
     {
         Driver().RunGeneratorsAndUpdateCompilation(With(code), out _, out var problems);
@@ -54,7 +55,8 @@ public sealed class InjectionGeneratorTests
 
         driver = driver.RunGenerators(With("partial class A { int _count; [Inject] string _text; }"));
 
-        var outputs = driver.GetRunResult().Results[0].TrackedOutputSteps.SelectMany(steps => steps.Value).SelectMany(step => step.Outputs);
+        var outputs = driver.GetRunResult().Results[0].TrackedOutputSteps
+            .SelectMany(steps => steps.Value).SelectMany(step => step.Outputs);
         Assert.Equal([IncrementalStepRunReason.Cached, IncrementalStepRunReason.Cached], outputs.Select(output => output.Reason));
     }
 
@@ -62,5 +64,5 @@ public sealed class InjectionGeneratorTests
         [new InjectionGenerator().AsSourceGenerator()], driverOptions: new(default, trackIncrementalGeneratorSteps: true));
 
     static CSharpCompilation With(string code) =>
-        _empty.AddSyntaxTrees(CSharpSyntaxTree.ParseText($"using Lanternloft.Foundation; {code}"));
+        _empty.AddSyntaxTrees(CSharpSyntaxTree.ParseText($"using Lanternloft.Engine; using Lanternloft.Foundation; {code}"));
 }

@@ -30,7 +30,7 @@ static class ConstructorTable
 
         namespace {{assembly}};
 
-        /// <summary>Constructs this assembly's classes for the container, and leaves others to the hook that was there before.</summary>
+        /// <summary>Constructs this assembly's classes for the container; others go to the earlier hook.</summary>
         internal sealed class ConstructorHook(IConstructorHook earlier) : IConstructorHook
         {
             [System.Runtime.CompilerServices.ModuleInitializer]
@@ -57,7 +57,8 @@ static class ConstructorTable
     static Piece Row(IMethodSymbol constructor, Compilation compilation)
     {
         INamedTypeSymbol type = constructor.ContainingType;
-        if (IsOpen(type) || type.IsFileLocal || !compilation.IsSymbolAccessibleWithin(constructor, compilation.Assembly)) return default;
+        if (IsOpen(type) || type.IsFileLocal || !compilation.IsSymbolAccessibleWithin(constructor, compilation.Assembly))
+            return default;
 
         string name = Marks.FullName(type);
         return new Piece($"[typeof({name})] = static dp => new {name}({Marks.Arguments(constructor)}),");
@@ -75,5 +76,6 @@ static class ConstructorTable
         Marks.BasesOf(type).Any(above => above.ToDisplayString() == "Lanternloft.Engine.Component");
 
     static bool IsOpen(ITypeSymbol? type) =>
-        type is ITypeParameterSymbol || (type is INamedTypeSymbol named && (named.TypeArguments.Any(IsOpen) || IsOpen(named.ContainingType)));
+        type is ITypeParameterSymbol
+        || (type is INamedTypeSymbol named && (named.TypeArguments.Any(IsOpen) || IsOpen(named.ContainingType)));
 }

@@ -29,7 +29,8 @@ static class InjectRoutine
 
     public static bool IsMarked(INamedTypeSymbol type) => MarkedFields(type).Any() || ConstructorMethods(type).Any();
 
-    static IEnumerable<IFieldSymbol> MarkedFields(INamedTypeSymbol type) => type.GetMembers().OfType<IFieldSymbol>().Where(Marks.IsInjected);
+    static IEnumerable<IFieldSymbol> MarkedFields(INamedTypeSymbol type) =>
+        type.GetMembers().OfType<IFieldSymbol>().Where(Marks.IsInjected);
 
     static IEnumerable<IMethodSymbol> ConstructorMethods(INamedTypeSymbol type) =>
         type.GetMembers(Marks.ConstructorMethod).OfType<IMethodSymbol>();
@@ -37,21 +38,22 @@ static class InjectRoutine
     static bool HasOwnRoutine(INamedTypeSymbol type) => type.GetMembers("Inject").OfType<IMethodSymbol>()
         .Any(method => method.Parameters.Length == 1 && Marks.Is(method.Parameters[0].Type, "DependencyProvider"));
 
-    static bool InheritsRoutine(INamedTypeSymbol type) => Marks.BasesOf(type).Any(above => IsMarked(above) || HasOwnRoutine(above));
+    static bool InheritsRoutine(INamedTypeSymbol type) =>
+        Marks.BasesOf(type).Any(above => IsMarked(above) || HasOwnRoutine(above));
 
     /// <summary>Only a class that stands alone can: the routines of a family call each other.</summary>
     static bool ChoosesReflection(INamedTypeSymbol type) =>
         !IsPartial(type) && type.IsSealed && !InheritsRoutine(type) && type.Interfaces.Any(each => Marks.Is(each, "IInjectable"));
 
     static bool IsPartial(INamedTypeSymbol type) => type.DeclaringSyntaxReferences
-        .Any(part => part.GetSyntax() is TypeDeclarationSyntax declaration && declaration.Modifiers.Any(SyntaxKind.PartialKeyword));
+        .Any(part => part.GetSyntax() is TypeDeclarationSyntax declared && declared.Modifiers.Any(SyntaxKind.PartialKeyword));
 
     static IEnumerable<INamedTypeSymbol> WithOuterTypes(INamedTypeSymbol type) =>
         type.ContainingType is { } outer ? [type, .. WithOuterTypes(outer)] : [type];
 
     static IEnumerable<string> Routine(INamedTypeSymbol type, IFieldSymbol[] fields, IMethodSymbol? method)
     {
-        List<string> body = [.. fields.Select(field => $"this.{field.Name} = {Marks.Request(field, field.Type, $"this.{field.Name}")};")];
+        List<string> body = [.. fields.Select(Assignment)];
 
         // The base class comes after the fields, so that every DI_Constructor of the family finds all of them filled.
         bool inherits = InheritsRoutine(type);
@@ -61,6 +63,9 @@ static class InjectRoutine
         string modifier = inherits ? "override " : type.IsSealed ? "" : "virtual ";
         return Block($"public {modifier}void Inject(global::{Marks.Kit}.DependencyProvider dp)", body);
     }
+
+    static string Assignment(IFieldSymbol field) =>
+        $"this.{field.Name} = {Marks.Request(field, field.Type, fallback: $"this.{field.Name}")};";
 
     static IEnumerable<string> Enclose(INamedTypeSymbol type, IEnumerable<string> members)
     {
@@ -76,5 +81,6 @@ static class InjectRoutine
         return $"partial {declared.Keyword.Text} {type.Name}{declared.TypeParameterList}";
     }
 
-    static IEnumerable<string> Block(string head, IEnumerable<string> lines) => [head, "{", .. lines.Select(line => $"    {line}"), "}"];
+    static IEnumerable<string> Block(string head, IEnumerable<string> lines) =>
+        [head, "{", .. lines.Select(line => $"    {line}"), "}"];
 }

@@ -8,7 +8,8 @@ namespace Lanternloft.Generators;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class InjectedFieldSuppressor : DiagnosticSuppressor
 {
-    static readonly SuppressionDescriptor _filledByInjection = new("DI100", "CS8618", "The container fills the field before it is used.");
+    static readonly SuppressionDescriptor _filledByInjection =
+        new("DI100", "CS8618", "The container fills the field before it is used.");
 
     public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => [_filledByInjection];
 

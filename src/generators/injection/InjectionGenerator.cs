@@ -33,15 +33,16 @@ public sealed class InjectionGenerator : IIncrementalGenerator
         (INamedTypeSymbol)found.SemanticModel.GetDeclaredSymbol(found.Node)!;
 
     static bool MayAskForClass(SyntaxNode node) =>
-        node is InvocationExpressionSyntax call
-        && (call.Expression as MemberAccessExpressionSyntax)?.Name is GenericNameSyntax { Identifier.Text: "Bind" or "Instantiate" };
+        node is InvocationExpressionSyntax { Expression: MemberAccessExpressionSyntax access }
+        && access.Name is GenericNameSyntax { Identifier.Text: "Bind" or "Instantiate" };
 
     static Piece RowFor(GeneratorSyntaxContext found)
     {
-        if (found.Node is TypeDeclarationSyntax) return ConstructorTable.RowForMarked(ClassOf(found), found.SemanticModel.Compilation);
+        Compilation compilation = found.SemanticModel.Compilation;
+        if (found.Node is TypeDeclarationSyntax) return ConstructorTable.RowForMarked(ClassOf(found), compilation);
 
         return found.SemanticModel.GetOperation(found.Node) is IInvocationOperation call && Constructs(call)
-            ? ConstructorTable.RowForAsked(call.TargetMethod.TypeArguments.Last(), found.SemanticModel.Compilation, found.Node.GetLocation())
+            ? ConstructorTable.RowForAsked(call.TargetMethod.TypeArguments.Last(), compilation, found.Node.GetLocation())
             : default;
     }
 
@@ -49,9 +50,11 @@ public sealed class InjectionGenerator : IIncrementalGenerator
     static bool Constructs(IInvocationOperation call) =>
         Marks.Is(call.TargetMethod.ContainingType, "DiContainer")
         || (Marks.Is(call.TargetMethod.ContainingType, "InstallScheme")
-            && call.Arguments.Any(argument => argument is { Parameter.Name: "provider", ArgumentKind: ArgumentKind.DefaultValue }));
+            && call.Arguments.Any(each => each is { Parameter.Name: "provider", ArgumentKind: ArgumentKind.DefaultValue }));
 
-    /// <summary>Reports the problems and gives the code. A class is met once for each of its parts and each call that names it.</summary>
+    /// <summary>
+    /// Reports the problems and gives the code. A class is met once for each of its parts and each call that names it.
+    /// </summary>
     static string[] Gather(SourceProductionContext output, IEnumerable<Piece> pieces)
     {
         Piece[] distinct = [.. pieces.Distinct()];

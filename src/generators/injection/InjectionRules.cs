@@ -15,7 +15,7 @@ static class InjectionRules
         "DI003", "'{0}' must have just one DI_Constructor: an instance method without type parameters that returns nothing");
 
     public static readonly DiagnosticDescriptor OwnRoutine = Rule(
-        "DI004", "'{0}' has an Inject routine of its own, so its marked fields would stay empty; remove the routine or the marks");
+        "DI004", "'{0}' has an Inject routine of its own, so its marked fields would stay empty; remove one or the other");
 
     public static readonly DiagnosticDescriptor SeveralConstructors = Rule(
         "DI005", "'{0}' has several constructors; mark the one for the container with [InjectConstructor]");

@@ -3,7 +3,9 @@ using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Lanternloft.Generators;
 
-/// <summary>Reads the injection marks, and writes the expressions that fetch what they ask for from a provider named dp.</summary>
+/// <summary>
+/// Reads the injection marks, and writes the expressions that fetch what they ask for from a provider named dp.
+/// </summary>
 static class Marks
 {
     public const string Kit = "Lanternloft.Foundation";
@@ -14,9 +16,11 @@ static class Marks
         node is ClassDeclarationSyntax or RecordDeclarationSyntax
         && node.DescendantNodes(inner => inner == node || inner is not (TypeDeclarationSyntax or BlockSyntax or ExpressionSyntax))
             .Any(inner => inner is MethodDeclarationSyntax { Identifier.Text: ConstructorMethod }
-                || (inner is AttributeSyntax attribute && attribute.Name.GetLastToken().Text.StartsWith("Inject", StringComparison.Ordinal)));
+                || (inner is AttributeSyntax { Name: var name }
+                    && name.GetLastToken().Text.StartsWith("Inject", StringComparison.Ordinal)));
 
-    public static bool Is(ITypeSymbol? type, string name) => type?.Name == name && type.ContainingNamespace.ToDisplayString() == Kit;
+    public static bool Is(ITypeSymbol? type, string name) =>
+        type?.Name == name && type.ContainingNamespace.ToDisplayString() == Kit;
 
     public static bool IsInjected(ISymbol symbol) => MarkOf(symbol) is not null;
 

@@ -24,7 +24,8 @@ public sealed class BitFieldTests
     [InlineData(0, 1)]
     [InlineData(2, 9)]
     [InlineData(50, 9)]
-    public void A_rank_past_the_end_gives_the_highest_member(int rank, int member) => Assert.Equal(member, _bits.IndexOfITh(rank));
+    public void A_rank_past_the_end_gives_the_highest_member(int rank, int member) =>
+        Assert.Equal(member, _bits.IndexOfITh(rank));
 
     [Theory]
     [InlineData(0, 0u)]

@@ -67,7 +67,8 @@ public sealed class ContainerTests
     {
         var oil = new Oil();
         int tries = 0;
-        _scheme.Bind<Lamp>(provider: (_, _, given) => ++tries == 1 ? throw new IOException() : new Lamp(given.Get<Oil>()), arguments: new(oil));
+        _scheme.Bind<Lamp>(
+            provider: (_, _, given) => ++tries == 1 ? throw new IOException() : new Lamp(given.Get<Oil>()), arguments: new(oil));
         DiContainer di = _scheme.Build(null, out _);
 
         Assert.Throws<IOException>(() => di.Resolve<Lamp>());

@@ -42,7 +42,18 @@ public sealed partial class SceneInjectionTests : IDisposable
 
         _di.InjectSceneObject(_di.InstantiateTemplate(Template.From(_root), null, new("given")));
 
-        Assert.Equal(["Root gets given", "Child gets given", "Root wakes", "Child wakes"], _calls);
+        Assert.Equal(["Child gets given", "Root gets given", "Root wakes", "Child wakes"], _calls);
+    }
+
+    [Fact]
+    public void A_clone_of_an_injected_object_can_be_injected_in_its_turn()
+    {
+        _root.Add<Label>();
+        _di.InjectSceneObject(_root);
+
+        _di.InjectSceneObject(_root.Clone(null), new("given"));
+
+        Assert.Equal(["Root gets outer", "Root gets given"], _calls);
     }
 
     [Fact]

@@ -99,7 +99,8 @@ public sealed class ScopeTests : IDisposable
         older.SceneObject.DestroyNow();
         Assert.Equal(["end newer", "end older"], _calls);
         Assert.Null(SceneContextRegistry.LastOrNull);
-        Assert.EndsWith("nothing bound for Service", Assert.Throws<InvalidOperationException>(SceneContextRegistry.Resolve<Service>).Message);
+        var error = Assert.Throws<InvalidOperationException>(SceneContextRegistry.Resolve<Service>);
+        Assert.EndsWith("nothing bound for Service", error.Message);
     }
 
     [Fact]

@@ -11,7 +11,8 @@ public sealed class StringTests
         Assert.Equal(("ab", "abcd", "cd:ef"), ("ab:cd".Head(':'), "abcd".Head(':'), "ab:cd:ef".Split2_Second(':')));
         Assert.Equal((12u, 34u), "12:34".Split2UInt(':'));
         Assert.Equal(7, "07x".ParseStartD2());
-        Assert.Equal("Separator ':' not found in string: abcd", Assert.Throws<ArgumentException>(() => "abcd".Split2_Second(':')).Message);
+        var error = Assert.Throws<ArgumentException>(() => "abcd".Split2_Second(':'));
+        Assert.Equal("Separator ':' not found in string: abcd", error.Message);
         Assert.Throws<ArgumentOutOfRangeException>(() => "1234".Split2UInt(':'));
     }
 

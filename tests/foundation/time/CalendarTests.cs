@@ -65,7 +65,8 @@ public sealed class CalendarTests
     [InlineData("d/M/yy", "", "7/3/24", "7/3", 1)]
     [InlineData("M/yy", "/", "3/24", "3/7", 1)]
     [InlineData("d/M/yy 'open", "/", "24/03/07", "7/3", 1)]
-    public void Dates_follow_the_device_in_digits_and_complain_once(string pattern, string separator, string date, string monthDay, int complaints)
+    public void Dates_follow_the_device_in_digits_and_complain_once(
+        string pattern, string separator, string date, string monthDay, int complaints)
     {
         using var log = new LogCapture();
         var culture = (CultureInfo)CultureInfo.InvariantCulture.Clone();

@@ -76,7 +76,7 @@ public sealed class TraceTests : ITraceSink, IDisposable
         Trace.Log(line, line, LogKind.Error);
 
         Assert.Equal(
-            [new LogRecord(0, LogKind.Warning, line[..1024], null, 99), new LogRecord(0, LogKind.Error, line[..1024], line[..4096])],
+            [new(0, LogKind.Warning, line[..1024], null, 99), new(0, LogKind.Error, line[..1024], line[..4096])],
             All(SealNextFrame().Logs));
     }
 
@@ -132,7 +132,8 @@ public sealed class TraceTests : ITraceSink, IDisposable
         cat.Position = new Vector3(1, 2, 3);
         ValueRecord[] values = All(SealNextFrame().Values);
 
-        Assert.Equal([(1, 0), (61, 1)], values.Where(each => each.Key == "Tower/Cat.found").Select(each => (each.Frame, each.Value.X)));
+        var found = values.Where(each => each.Key == "Tower/Cat.found");
+        Assert.Equal([(1, 0), (61, 1)], found.Select(each => (each.Frame, each.Value.X)));
         Assert.Equal(new ValueRecord(62, Topic.Node, $"{Trace.PathOf(cat)}.pos", TraceValue.Vector(cat.Position)), values[^1]);
 
         Trace.RemoveWatch("Tower/Cat");

@@ -32,7 +32,9 @@ public record struct BitField64 : IEnumerable<int>
 
     public readonly bool Contains(BitField64 other) => (other - this).None();
 
-    /// <summary>The member of that rank, counted from 0; past the end the highest; -1 for a negative rank or an empty set.</summary>
+    /// <summary>
+    /// The member of that rank, counted from 0; past the end the highest; -1 for a negative rank or an empty set.
+    /// </summary>
     public readonly int IndexOfITh(int ith)
     {
         BitEnumerator members = GetEnumerator();

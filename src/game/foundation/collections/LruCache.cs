@@ -6,7 +6,8 @@ namespace Lanternloft.Foundation;
 /// <param name="onEvict">Releases a value that leaves the cache in any way but <see cref="TryTake"/>.</param>
 public sealed class LruCache<TKey, TValue>(int capacity, Action<TValue>? onEvict = null) where TKey : notnull
 {
-    readonly int _capacity = capacity > 0 ? capacity : throw new ArgumentOutOfRangeException(nameof(capacity), "Must be positive.");
+    readonly int _capacity =
+        capacity > 0 ? capacity : throw new ArgumentOutOfRangeException(nameof(capacity), "Must be positive.");
     readonly Dictionary<TKey, LinkedListNode<(TKey Key, TValue Value)>> _map = [];
     readonly LinkedList<(TKey Key, TValue Value)> _recency = [];   // the newest first
 

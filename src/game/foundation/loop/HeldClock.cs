@@ -1,6 +1,8 @@
 namespace Lanternloft.Foundation;
 
-/// <summary>Frame time that ignores the time scale and never jumps, however long the game was away. It stands within a frame.</summary>
+/// <summary>
+/// Frame time that ignores the time scale and never jumps, however long the game was away. It stands within a frame.
+/// </summary>
 public static class HeldClock
 {
     static double _now;

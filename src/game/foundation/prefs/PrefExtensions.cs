@@ -14,7 +14,8 @@ public static class PrefExtensions
     public static PrefEnum<T> Enum<T>(this IPref store, string key, T defaultValue) where T : struct, Enum =>
         new(store, key, defaultValue);
 
-    public static PrefTime Time(this IPref store, string key, StandardTime defaultValue = default) => new(store, key, defaultValue);
+    public static PrefTime Time(this IPref store, string key, StandardTime defaultValue = default) =>
+        new(store, key, defaultValue);
 
     public static PrefStr Str(this IPref store, string key) => new(store, key);
 

@@ -1,6 +1,7 @@
 namespace Lanternloft.Foundation;
 
-public sealed class PrefTime(IPref store, string key, StandardTime defaultValue) : PrefBase<StandardTime>(store, key, defaultValue)
+public sealed class PrefTime(IPref store, string key, StandardTime defaultValue)
+    : PrefBase<StandardTime>(store, key, defaultValue)
 {
     /// <summary>Stores the time only if it is later than the one stored.</summary>
     public void ExtendTo(StandardTime value)

@@ -5,7 +5,8 @@ public sealed class PrefU64(IPref store, string key) : PrefCell<ulong>(store, ke
 {
     protected override ulong Read()
     {
-        if (!Base8192.TryDecodeBase8192ToULong(Store.Get(Key, ""), out ulong value)) L.E($"Failed to decode value for key: {Key}");
+        if (!Base8192.TryDecodeBase8192ToULong(Store.Get(Key, ""), out ulong value))
+            L.E($"Failed to decode value for key: {Key}");
         return value;
     }
 

@@ -17,7 +17,8 @@ public static class AsyncLoop
     }
 
     /// <summary>Tries until the step succeeds or the guard says no. Each pause is twice the last, up to a limit.</summary>
-    public static async Task<bool> RetryWithBackoff(Func<Task<bool>> step, float initialSec, float maxSec, Func<bool>? guard = null)
+    public static async Task<bool> RetryWithBackoff(
+        Func<Task<bool>> step, float initialSec, float maxSec, Func<bool>? guard = null)
     {
         for (float delay = initialSec; Allows(guard); delay = MathF.Min(2 * delay, maxSec))
         {

@@ -48,7 +48,8 @@ public static class TaskUtils
 
     static async Task Cut(Task task, CancellationToken token)
     {
-        await task.WaitAsync(token).ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
+        await task.WaitAsync(token)
+            .ConfigureAwait(ConfigureAwaitOptions.ContinueOnCapturedContext | ConfigureAwaitOptions.SuppressThrowing);
         if (token.IsCancellationRequested) task.Forget();
 
         token.ThrowIfCancellationRequested();

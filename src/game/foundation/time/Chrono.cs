@@ -67,7 +67,9 @@ public static class Chrono
 
     public static void ClearAdjuster() => Adjuster = null;
 
-    /// <summary>Raises <see cref="Adjusted"/>. Whoever changes the override or the adjuster in a running game calls this.</summary>
+    /// <summary>
+    /// Raises <see cref="Adjusted"/>. Whoever changes the override or the adjuster in a running game calls this.
+    /// </summary>
     public static void NotifyAdjusted()
     {
         foreach (Action listener in Delegate.EnumerateInvocationList(Adjusted))

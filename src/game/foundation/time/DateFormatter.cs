@@ -15,7 +15,8 @@ public static class DateFormatter
 
     public static string FormatShortDate(GameDate date) => FormatShortDate(date.ToLocal());
 
-    public static string FormatShortDate(DateTime time) => LanguageIsCjk() ? CultureDates.YearFirst(time) : Device.ShortDate(time);
+    public static string FormatShortDate(DateTime time) =>
+        LanguageIsCjk() ? CultureDates.YearFirst(time) : Device.ShortDate(time);
 
     /// <summary>The short date and the time, always on the 24-hour clock.</summary>
     public static string FormatDateTimeNumeric(DateTime time) =>

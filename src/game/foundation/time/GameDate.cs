@@ -33,7 +33,9 @@ public readonly record struct GameDate(ushort Val) : IComparable<GameDate>
 
     public StandardTime StartOfDay() => StandardTime.FromLocal(ToLocal());
 
-    /// <summary>How long it is from <paramref name="time"/> until this day begins, rounded up; negative once it has begun.</summary>
+    /// <summary>
+    /// How long it is from <paramref name="time"/> until this day begins, rounded up; negative once it has begun.
+    /// </summary>
     public Second StartOfDayFrom(DateTime time) => Second.FromTimeSpanCeiling(ToLocal() - Chrono.ToLocal(time));
 
     /// <inheritdoc cref="StartOfDayFrom(DateTime)"/>

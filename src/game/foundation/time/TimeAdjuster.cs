@@ -15,5 +15,6 @@ public sealed class TimeAdjuster(DateTime origin, float offsetSec = 0)
 
     public DateTime Adjust(DateTime systemTime) => (systemTime + _systemToOrigin).AddSeconds(OffsetSec);
 
-    public override string ToString() => string.Create(CultureInfo.InvariantCulture, $"(origin={Origin}, offset={OffsetSec:F1}s)");
+    public override string ToString() =>
+        string.Create(CultureInfo.InvariantCulture, $"(origin={Origin}, offset={OffsetSec:F1}s)");
 }

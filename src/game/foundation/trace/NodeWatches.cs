@@ -47,7 +47,8 @@ sealed class NodeWatches
 
         public void Sample()
         {
-            if (!_node.IsAlive() && Clocks.Frame >= _lookAt) (_node, _lookAt) = (Trace.Find(path), Clocks.Frame + FramesBetweenSearches);
+            if (!_node.IsAlive() && Clocks.Frame >= _lookAt)
+                (_node, _lookAt) = (Trace.Find(path), Clocks.Frame + FramesBetweenSearches);
 
             Trace.Put(Topic.Node, _found, _node.IsAlive());
             if (!_node.IsAlive()) return;

@@ -17,7 +17,8 @@ sealed class Binding(ulong key, object? value, Payload? payload = null)
     public object? ValueIn(DiContainer owner)
     {
         if (payload is null) return value;
-        if (_isBuilding) throw new InvalidOperationException($"{BindKey.ToString(key)} cannot be built, because it depends on itself.");
+        if (_isBuilding)
+            throw new InvalidOperationException($"{BindKey.ToString(key)} cannot be built, because it depends on itself.");
 
         _isBuilding = true;
         try

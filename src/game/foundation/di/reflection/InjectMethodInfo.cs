@@ -6,7 +6,10 @@ namespace Lanternloft.Foundation;
 sealed class InjectMethodInfo(MethodBase method)
 {
     readonly InjectSpec[] _parameters =
-        [.. method.GetParameters().Select(each => InjectSpec.Of(each.ParameterType, each.GetCustomAttribute<InjectAttributeBase>()))];
+    [
+        .. from parameter in method.GetParameters()
+           select InjectSpec.Of(parameter.ParameterType, parameter.GetCustomAttribute<InjectAttributeBase>()),
+    ];
 
     public object? Call(object? target, DependencyProvider dp)
     {

@@ -3,7 +3,9 @@ namespace Lanternloft.Foundation;
 /// <summary>The container's operations on scene objects. What they make is injected before it wakes.</summary>
 public static class SceneInjection
 {
-    /// <summary>Injects through the object's first <see cref="IInjectionNode"/>; without one, its whole tree. Only once.</summary>
+    /// <summary>
+    /// Injects through the object's first <see cref="IInjectionNode"/>; without one, its whole tree. Only once.
+    /// </summary>
     public static void InjectSceneObject(this DiContainer di, SceneObject target, ArgumentArray arguments = default) =>
         (target.Get<IInjectionNode>() ?? WholeTreeNode.For(target))?.Inject(di, arguments);
 
@@ -35,7 +37,8 @@ public static class SceneInjection
         where T : Component =>
         (T)di.InstantiateComponent(typeof(T), owner, arguments);
 
-    public static Component InstantiateComponent(this DiContainer di, Type type, SceneObject owner, ArgumentArray arguments = default) =>
+    public static Component InstantiateComponent(
+        this DiContainer di, Type type, SceneObject owner, ArgumentArray arguments = default) =>
         owner.Add(type, component => di.Inject(component, arguments));
 
     static SceneObject Spawn(this DiContainer di, Template template, Node? parent, ArgumentArray arguments, bool active)

@@ -1,8 +1,8 @@
 namespace Lanternloft.Foundation;
 
 /// <summary>
-/// Stands in for the <see cref="InjectNode"/> that a root lacks: it injects every injectable component of the tree, parents
-/// first. An object below that has a node of its own is left to that node.
+/// Stands in for the <see cref="InjectNode"/> that a root lacks: it injects every injectable component of the tree, children
+/// first, so that a view can use its parts while it is constructed. An object below with a node of its own is left to that node.
 /// </summary>
 sealed class WholeTreeNode : Component, IInjectionNode
 {
@@ -25,16 +25,16 @@ sealed class WholeTreeNode : Component, IInjectionNode
 
     static void Collect(SceneObject owner, List<IInjectable> targets)
     {
-        using var _ = ListPool<IInjectable>.Rent(out List<IInjectable> own);
-        owner.GetAll(own);
-        own.RemoveAll(static component => component is IInjectionNode or ComponentInstaller);
-        targets.AddRange(own);
-
         for (int i = 0; i < owner.Node.ChildCount; i++)
         {
             SceneObject child = owner.Node[i].SceneObject;
             if (child.Get<IInjectionNode>() is { } node) targets.Add(node);
             else Collect(child, targets);
         }
+
+        using var _ = ListPool<IInjectable>.Rent(out List<IInjectable> own);
+        owner.GetAll(own);
+        own.RemoveAll(static component => component is IInjectionNode or ComponentInstaller);
+        targets.AddRange(own);
     }
 }
