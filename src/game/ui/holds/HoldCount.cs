@@ -38,6 +38,9 @@ public sealed class HoldCount : IDisposable
 
         if (_parent is null) Announce(isHeld: true);
         else _parentHold = _parent.Take();
+
+        // A listener may have disposed this count before it had the parent's hold in hand.
+        if (_disposed) _parentHold?.Dispose();
         return hold;
     }
 
