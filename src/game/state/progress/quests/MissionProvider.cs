@@ -1,0 +1,35 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>What the two tracks share: the accepted mission comes first, else the one that is waiting.</summary>
+public abstract class MissionProvider(MissionProgressModel progress) : IMissionProvider, IQuestProvider
+{
+    public bool TryGetInProgressMissionKey(out MissionKey missionKey) => progress.TryGetMissionKey(out missionKey);
+
+    public bool TryGetPendingMissionKey(out MissionKey missionKey)
+    {
+        missionKey = default;
+        return !progress.InProgress && ResolvePendingMissionKey(out missionKey);
+    }
+
+    public bool TryGetCurrentMissionKey(out MissionKey missionKey, out bool pending)
+    {
+        pending = TryGetPendingMissionKey(out missionKey);
+        return pending || TryGetInProgressMissionKey(out missionKey);
+    }
+
+    public bool TryResolveQuestKey(out QuestKey questKey)
+    {
+        QuestKey? quest = TryGetCurrentMissionKey(out MissionKey mission, out bool pending)
+            ? pending ? QuestKey.CreateMissionAccept(mission) : QuestKey.CreateMissionComplete(mission)
+            : QuestBetweenMissions();
+        questKey = quest.GetValueOrDefault();
+        return quest is not null;
+    }
+
+    /// <summary>The first open mission that a cat in the tower has to give, accepted or not.</summary>
+    public abstract bool ResolvePendingMissionKey(out MissionKey missionKey);
+
+    protected virtual QuestKey? QuestBetweenMissions() => null;
+}
