@@ -48,7 +48,8 @@ public sealed class GalleryTests : IDisposable
         Assert.StartsWith("R", Shown());
 
         _stage.Click(Part("Bar/Title"));
-        _stage.Send(new InputEvent(InputKind.MouseMove, new Vector2(320, 200)), new InputEvent(InputKind.Wheel, new Vector2(0, 999)));
+        _stage.MoveMouse(new Vector2(320, 200));
+        _stage.Send(new InputEvent(InputKind.Wheel, new Vector2(0, 999)));
         _stage.Click(Part("Index/List/ArrowKey"));
         Assert.Equal("ArrowKey", Shown());
         Assert.False(Part("Index").SceneObject.ActiveSelf);

@@ -3,9 +3,11 @@ using Lanternloft.UI;
 namespace Lanternloft.Tests;
 
 /// <summary>A <see cref="Stage"/> with the game's root canvas. At the default size, one pixel is two canvas units.</summary>
-sealed class UIStage(int width = 540, int height = 960) : Stage(width, height)
+sealed class UIStage : Stage
 {
-    public UIRoot Root { get; } = UIRoot.Create();
+    public UIStage(int width = 540, int height = 960) : base(width, height) => Root = UIRoot.Create();
+
+    public UIRoot Root { get; }
 
     /// <summary>The screen point in the middle of an element.</summary>
     public static Vector2 CenterOf(Component element) => element.SceneObject.GetUp<Canvas>()!.Camera!

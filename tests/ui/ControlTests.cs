@@ -5,7 +5,7 @@ namespace Lanternloft.Tests.UI;
 [Collection(typeof(SharedState))]
 public sealed class ControlTests : IDisposable
 {
-    static readonly Color32 Leaf = Color32.FromRgb(0x6CBF84), LeafShade = Color32.FromRgb(0x4C9F67);
+    static readonly Color32 _leaf = Color32.FromRgb(0x6CBF84), _leafShade = Color32.FromRgb(0x4C9F67);
 
     readonly UIStage _stage = new();
 
@@ -19,7 +19,7 @@ public sealed class ControlTests : IDisposable
 
         _stage.Press(face);
         Assert.Equal(resting.Y - 8, UIStage.CenterOf(label).Y, tolerance: 0.01);
-        Assert.Equal(LeafShade, _stage.Look()[face]);
+        Assert.Equal(_leafShade, _stage.Look()[face]);
 
         _stage.Release(face);
         _stage.Step(3);
@@ -27,7 +27,7 @@ public sealed class ControlTests : IDisposable
 
         _stage.Step(4);
         Assert.Equal(resting.Y, UIStage.CenterOf(label).Y, tolerance: 0.01);
-        Assert.Equal(Leaf, _stage.Look()[face]);
+        Assert.Equal(_leaf, _stage.Look()[face]);
     }
 
     [Fact]

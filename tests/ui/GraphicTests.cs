@@ -10,7 +10,7 @@ public sealed class GraphicTests
     [InlineData(720, 960, 1440, 1920)]
     [InlineData(1280, 720, 1440, 1920)]
     [InlineData(540, 1200, 1080, 2400)]
-    public void The_canvas_follows_the_window_in_the_same_frame_and_bars_fill_the_rest(int width, int height, int across, int down)
+    public void The_canvas_follows_the_window_at_once_and_bars_fill_the_rest(int width, int height, int across, int down)
     {
         using var stage = new UIStage(300, 300);
         stage.Add<UISolid>(9000, 9000).color = new Color(1, 0, 0);
@@ -59,7 +59,8 @@ public sealed class GraphicTests
         stage.Resize(width, height);
         (Vector2 At, float Cover)[] ink = InkOf(stage.Look());
         float scale = width / 1080f;
-        Vector2 weight = ink.Aggregate(Vector2.Zero, (sum, pixel) => sum + pixel.At * pixel.Cover) / ink.Sum(pixel => pixel.Cover);
+        Vector2 weight = ink.Aggregate(Vector2.Zero, (sum, pixel) => sum + pixel.At * pixel.Cover)
+            / ink.Sum(pixel => pixel.Cover);
 
         Assert.InRange((ink.Max(pixel => pixel.At.Y) - ink.Min(pixel => pixel.At.Y)) / scale, 78, 90);
         Assert.InRange(weight.X / scale, -14, -3);
@@ -84,6 +85,21 @@ public sealed class GraphicTests
         Assert.NotEqual(place, label.TextGen.Quads[0].Uv);
     }
 
+    [Fact]
+    public void Without_their_font_labels_stay_empty_and_one_sentence_says_so()
+    {
+        using var stage = new UIStage();
+        using var log = new LogCapture();
+        using var noFonts = new TestBake();
+        noFonts.UseAsGameAssets();
+
+        stage.Add<UILabel>(400, 200).Text = "Miso";
+        stage.Add<UILabel>(400, 200).Text = "Tofu";
+
+        Assert.Empty(InkOf(stage.Look()));
+        log.AssertOnly("UniversalFont");
+    }
+
     [Theory]
     [InlineData(1)]
     [InlineData(-1)]
@@ -91,7 +107,8 @@ public sealed class GraphicTests
     {
         var builder = new MeshBuilder { Feather = 0.001f };
         Outline outline = Outline.Begin(builder);
-        foreach ((int x, int y) in ((int, int)[])[(0, 0), (15, 0), (30, 0), (30, 30), (20, 30), (20, 10), (10, 10), (10, 30), (0, 30)])
+        (int, int)[] cup = [(0, 0), (15, 0), (30, 0), (30, 30), (20, 30), (20, 10), (10, 10), (10, 30), (0, 30)];
+        foreach ((int x, int y) in cup)
             outline.LineTo(new Vector2(x * mirror, y));
 
         builder.AddShape(outline, Color32.White);
@@ -124,14 +141,16 @@ public sealed class GraphicTests
 
         builder.AddNineSlice(sprite, new RectF(0, 0, width, 100), unitsPerPixel: 2, Color32.White);
 
-        Assert.Equal(new HashSet<float> { 0, leftEnd, rightStart, width }, builder.Poses.Edit().ToArray().Select(at => at.X).ToHashSet());
+        HashSet<float> columns = [0, leftEnd, rightStart, width];
+        Assert.Equal(columns, builder.Poses.Edit().ToArray().Select(at => at.X).ToHashSet());
         Assert.Equal([0, 0.25f, 0.75f, 1], builder.UVs.Edit().ToArray().Select(uv => uv.X).Distinct().Order());
     }
 
     /// <summary>The pixels that are not black, counted from the middle of the picture.</summary>
     static (Vector2 At, float Cover)[] InkOf(Screenshot shot) =>
     [
-        .. shot.Pixels.Index().Where(pixel => pixel.Item.R > 0).Select(pixel =>
-            (new Vector2(pixel.Index % shot.Width - shot.Width / 2, pixel.Index / shot.Width - shot.Height / 2), pixel.Item.R / 255f)),
+        .. shot.Pixels.Index().Where(pixel => pixel.Item.R > 0).Select(pixel => (
+            new Vector2(pixel.Index % shot.Width - shot.Width / 2, pixel.Index / shot.Width - shot.Height / 2),
+            pixel.Item.R / 255f)),
     ];
 }

@@ -5,7 +5,7 @@ namespace Lanternloft.Tests.UI;
 [Collection(typeof(SharedState))]
 public sealed class PointerTests : IDisposable
 {
-    static readonly Vector2 Middle = new(270, 480), Aside = new(20, 20);
+    static readonly Vector2 _middle = new(270, 480), _aside = new(20, 20);
 
     readonly UIStage _stage = new();
     readonly List<string> _heard = [];
@@ -17,11 +17,11 @@ public sealed class PointerTests : IDisposable
     {
         Button("button");
 
-        _stage.Drag(Middle, Aside);
-        _stage.Drag(Aside, Middle);
+        _stage.Drag(_middle, _aside);
+        _stage.Drag(_aside, _middle);
         Assert.Empty(_heard);
 
-        _stage.Drag(Middle, Middle + new Vector2(40, 10));
+        _stage.Drag(_middle, _middle + new Vector2(40, 10));
         Assert.Equal(["button"], _heard);
     }
 
@@ -32,11 +32,11 @@ public sealed class PointerTests : IDisposable
         Button("first", lifted.Node);
         Button("second");
 
-        _stage.Click(Middle);
+        _stage.Click(_middle);
         (lifted.OverrideSorting, lifted.SortingOrder) = (true, 1);
-        _stage.Click(Middle);
+        _stage.Click(_middle);
         lifted.Enabled = false;
-        _stage.Click(Middle);
+        _stage.Click(_middle);
 
         Assert.Equal(["second", "first", "second"], _heard);
     }
@@ -53,7 +53,7 @@ public sealed class PointerTests : IDisposable
         (outer.Interactable, outer.BlocksRaycasts, inner.IgnoreParentGroups) = (interactable, blocks, isIgnored);
         Button("inside", inner.Node);
 
-        _stage.Click(Middle);
+        _stage.Click(_middle);
 
         Assert.Equal(clicked, string.Concat(_heard));
     }
@@ -63,15 +63,16 @@ public sealed class PointerTests : IDisposable
     {
         Clipper narrow = _stage.Add<Clipper>(100, 900), low = _stage.Add<Clipper>(900, 40, narrow.Node);
         Button("button", low.Node);
-        Vector2[] cutOff = [Middle + new Vector2(70, 0), Middle + new Vector2(0, 25)];
+        Vector2[] cutOff = [_middle + new Vector2(70, 0), _middle + new Vector2(0, 25)];
 
         Screenshot shot = _stage.Look();
         foreach (Vector2 point in cutOff) _stage.Click(point);
-        Assert.All(cutOff, point => Assert.Equal(shot[Aside], shot[point]));
+        Assert.All(cutOff, point => Assert.Equal(shot[_aside], shot[point]));
         Assert.Empty(_heard);
 
         narrow.Enabled = false;
         _stage.Click(cutOff[0]);
+        _stage.Pass(0.2);
         Assert.Equal(Color32.FromRgb(0x6CBF84), _stage.Look()[cutOff[0]]);
         Assert.Equal(["button"], _heard);
     }
@@ -81,14 +82,14 @@ public sealed class PointerTests : IDisposable
     {
         Clickable button = Button("button", Listener().Node);
 
-        _stage.Press(Middle);
-        _stage.MoveMouse(Middle + new Vector2(5, 0));
+        _stage.Press(_middle);
+        _stage.MoveMouse(_middle + new Vector2(5, 0));
         Assert.True(button.IsPressed);
 
-        _stage.MoveMouse(Middle + new Vector2(30, 0));
+        _stage.MoveMouse(_middle + new Vector2(30, 0));
         Assert.False(button.IsPressed);
 
-        _stage.Release(Middle + new Vector2(40, 0));
+        _stage.Release(_middle + new Vector2(40, 0));
         Assert.Equal(["begin", "drag 60", "drag 80", "end"], _heard);
     }
 
@@ -97,7 +98,7 @@ public sealed class PointerTests : IDisposable
     {
         Clickable button = Button("button");
 
-        _stage.Press(Middle);
+        _stage.Press(_middle);
         _stage.Send(new InputEvent(InputKind.ReleaseAll));
 
         Assert.False(button.IsPressed);
@@ -112,7 +113,7 @@ public sealed class PointerTests : IDisposable
         no.Rect!.AnchoredPosition = new Vector2(0, 400);
 
         foreach (InputKind kind in (InputKind[])[InputKind.TouchDown, InputKind.TouchUp])
-            _stage.Send(new InputEvent(kind, Middle, Id: 1), new InputEvent(kind, UIStage.CenterOf(no), Id: 2));
+            _stage.Send(new InputEvent(kind, _middle, Id: 1), new InputEvent(kind, UIStage.CenterOf(no), Id: 2));
 
         Assert.Equal(["yes"], _heard);
     }
@@ -128,8 +129,8 @@ public sealed class PointerTests : IDisposable
             throw new InvalidOperationException("Out of fish.");
         };
 
-        _stage.Click(Middle);
-        _stage.Click(Middle);
+        _stage.Click(_middle);
+        _stage.Click(_middle);
 
         Assert.Equal(["top", "below"], _heard);
         log.AssertOnly("Out of fish.");
@@ -140,7 +141,7 @@ public sealed class PointerTests : IDisposable
     {
         Button("button", Listener().Node);
 
-        foreach (Vector2 point in (Vector2[])[Aside, Middle])
+        foreach (Vector2 point in (Vector2[])[_aside, _middle])
             _stage.Send(new InputEvent(InputKind.MouseMove, point), new InputEvent(InputKind.Wheel, new Vector2(0, -2)));
 
         Assert.Equal(["wheel -2"], _heard);
@@ -166,7 +167,8 @@ public sealed class PointerTests : IDisposable
 
         public void OnBeginDrag(UIPointerData pointer) => Heard.Add("begin");
 
-        public void OnDrag(UIPointerData pointer) => Heard.Add(pointer.ResolveLPos(Rect!, out Vector2 at) ? $"drag {at.X:0}" : "lost");
+        public void OnDrag(UIPointerData pointer) =>
+            Heard.Add(pointer.ResolveLPos(Rect!, out Vector2 at) ? $"drag {at.X:0}" : "lost");
 
         public void OnEndDrag(UIPointerData pointer) => Heard.Add("end");
 

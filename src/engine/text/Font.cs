@@ -3,7 +3,9 @@ using System.Text;
 
 namespace Lanternloft.Engine;
 
-/// <summary>A list of faces, of which the first that has a letter draws it, and the texture that their glyphs are kept in.</summary>
+/// <summary>
+/// A list of faces, of which the first that has a letter draws it, and the texture that their glyphs are kept in.
+/// </summary>
 /// <param name="lineHeight">In ems.</param>
 public sealed class Font(IReadOnlyList<FontFace> faces, float lineHeight) : Asset, IStoredAsset<Font>
 {

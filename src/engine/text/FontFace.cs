@@ -2,7 +2,9 @@ using SkiaSharp;
 
 namespace Lanternloft.Engine;
 
-/// <summary>One font file. It is opened when the first character is looked for in it, and shared by all fonts that name it.</summary>
+/// <summary>
+/// One font file. It is opened when the first character is looked for in it, and shared by all fonts that name it.
+/// </summary>
 /// <param name="File">Its path in the assets folder.</param>
 /// <param name="Rounding">The width, in ems, of a round pen that traces every outline and so softens an angular face.</param>
 public readonly record struct FontFace(string File, float Rounding = 0)
@@ -10,7 +12,7 @@ public readonly record struct FontFace(string File, float Rounding = 0)
     /// <summary>The size at which outlines and advances are read; large, so that nothing is rounded away.</summary>
     internal const float Em = 1024;
 
-    static readonly Dictionary<string, SKFont?> Opened = [];
+    static readonly Dictionary<string, SKFont?> _opened = [];
 
     /// <summary>The face's glyph for a character; null when it has none.</summary>
     internal Letter? Find(int codePoint)
@@ -24,12 +26,12 @@ public readonly record struct FontFace(string File, float Rounding = 0)
     SKFont? Open()
     {
         string path = Path.Combine(Folders.Assets, File);
-        if (Opened.TryGetValue(path, out SKFont? outlines)) return outlines;
+        if (_opened.TryGetValue(path, out SKFont? outlines)) return outlines;
 
         if (SKTypeface.FromFile(path) is { } typeface)
             outlines = new SKFont(typeface, Em) { Hinting = SKFontHinting.None, LinearMetrics = true, Subpixel = true };
         else
-            EngineLog.Error($"The font file '{path}' is missing or damaged, so its letters come from another font or stay blank.");
-        return Opened[path] = outlines;
+            EngineLog.Error($"The font file '{path}' is missing or damaged, so other faces stand in for it.");
+        return _opened[path] = outlines;
     }
 }

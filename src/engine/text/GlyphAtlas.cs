@@ -18,7 +18,9 @@ sealed class GlyphAtlas(string fontName)
     /// <summary>Counts how often glyphs have moved.</summary>
     public int Version { get; private set; }
 
-    /// <summary>The glyph has its place after the next <see cref="Commit"/>, and is kept until its user count falls again.</summary>
+    /// <summary>
+    /// The glyph has its place after the next <see cref="Commit"/>, and is kept until its user count falls again.
+    /// </summary>
     public Glyph Hold(Letter letter, int texelsPerEm, TextEmphasis emphasis)
     {
         if (!_glyphs.TryGetValue((letter, texelsPerEm, emphasis), out Glyph? glyph))
@@ -93,7 +95,8 @@ sealed class GlyphAtlas(string fontName)
     {
         fixed (byte* texels = Texture.Raw)
         {
-            using var surface = SKSurface.Create(new SKImageInfo(Texture.Width, Texture.Height, SKColorType.Alpha8), (nint)texels);
+            var format = new SKImageInfo(Texture.Width, Texture.Height, SKColorType.Alpha8);
+            using var surface = SKSurface.Create(format, (nint)texels);
             foreach (Glyph glyph in _waiting)
             {
                 if (glyph.Place is not { } place) continue;

@@ -2,7 +2,9 @@ using System.Globalization;
 
 namespace Lanternloft.Engine;
 
-/// <summary>Gives each unit of a text its letter, size, emphasis and colour. Whatever is not a well-formed tag stays text.</summary>
+/// <summary>
+/// Gives each unit of a text its letter, size, emphasis and colour. Whatever is not a well-formed tag stays text.
+/// </summary>
 sealed class RichTextReader
 {
     readonly Stack<Color32> _colors = [];

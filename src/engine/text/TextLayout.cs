@@ -13,7 +13,7 @@ public sealed class TextLayout
     const float OversampledUpToPixels = 64;
     const int MostTexelsPerEm = 400;
 
-    static readonly TextLayout Measuring = new();
+    static readonly TextLayout _measuring = new();
 
     readonly RichTextReader _reader = new();
     readonly List<StyledChar> _text = [];
@@ -28,7 +28,9 @@ public sealed class TextLayout
     /// <summary>The width as if nothing wrapped and the height as wrapped, both before any truncating or best fit.</summary>
     public Vector2 PreferredSize { get; private set; }
 
-    /// <summary>One for each UTF-16 unit shown, except tags, tabs, line feeds and spaces. Those without ink have no area.</summary>
+    /// <summary>
+    /// One for each UTF-16 unit shown, except tags, tabs, line feeds and spaces. Those without ink have no area.
+    /// </summary>
     public ReadOnlySpan<TextQuad> Quads => CollectionsMarshal.AsSpan(_quads);
 
     public ReadOnlySpan<TextLine> Lines => CollectionsMarshal.AsSpan(_lines);
@@ -46,7 +48,7 @@ public sealed class TextLayout
     Font Font => _request.Font!;
 
     /// <summary>The <see cref="PreferredSize"/> of a request, without drawing any glyph.</summary>
-    public static Vector2 Measure(in TextRequest request) => Measuring.TryRead(request) ? Measuring.PreferredSize : Vector2.Zero;
+    public static Vector2 Measure(in TextRequest request) => _measuring.TryRead(request) ? _measuring.PreferredSize : default;
 
     /// <returns>Whether there is a layout: false for an empty text and without a font.</returns>
     public bool Build(in TextRequest request)
@@ -108,8 +110,8 @@ public sealed class TextLayout
         return low;
     }
 
-    bool BreakLines(int size) =>
-        LineBreaker.Break(Text, _request is { Wrap: true, Extents.X: > 0 } ? _request.Extents.X / size : float.PositiveInfinity, _runs);
+    bool BreakLines(int size) => LineBreaker.Break(
+        Text, _request is { Wrap: true, Extents.X: > 0 } ? _request.Extents.X / size : float.PositiveInfinity, _runs);
 
     bool FitsAcross(int size) => WidthInEms() * size <= _request.Extents.X + 0.1f;
 

@@ -39,7 +39,9 @@ public readonly record struct TextRequest(string? Text, Font? Font, int Size)
     /// <summary>Leaves out the lines that reach below the box. The first line always stays.</summary>
     public bool Truncate { get; init; }
 
-    /// <summary>Uses the largest size from <see cref="MinSize"/> to <see cref="MaxSize"/> at which the text fits the box.</summary>
+    /// <summary>
+    /// Uses the largest size from <see cref="MinSize"/> to <see cref="MaxSize"/> at which the text fits the box.
+    /// </summary>
     public bool BestFit { get; init; }
 
     public int MinSize { get; init; }

@@ -3,10 +3,10 @@ namespace Lanternloft.Tests.Engine;
 [Collection(typeof(SharedState))]
 public sealed class TextLayoutTests
 {
-    static readonly FontFace Latin = new("fonts/Fredoka_600SemiBold.ttf");
-    static readonly FontFace Chinese = new("fonts/NotoSansSC_500Medium.ttf");
+    static readonly FontFace _latin = new("fonts/Fredoka_600SemiBold.ttf");
+    static readonly FontFace _chinese = new("fonts/NotoSansSC_500Medium.ttf");
 
-    readonly Font _font = new([Latin, Chinese], lineHeight: 1.25f);
+    readonly Font _font = new([_latin, _chinese], lineHeight: 1.25f);
 
     [Theory]
     [InlineData("a b\tc\nd", "####")]
@@ -91,7 +91,7 @@ public sealed class TextLayoutTests
     [InlineData("猫", false, 500, 500, 60)]
     [InlineData("猫猫猫猫", false, 5, 5, 10)]
     [InlineData("nnnnnnnn", true, 100, 500, 22)]
-    public void Best_fit_takes_the_largest_size_that_fits_with_whole_words(string text, bool wrap, int width, int height, int size)
+    public void Best_fit_takes_the_largest_size_that_cuts_no_word(string text, bool wrap, int width, int height, int size)
     {
         TextRequest request = Request(text) with { Extents = new(width, height), Wrap = wrap, MinSize = 10, MaxSize = 60 };
 
@@ -140,7 +140,7 @@ public sealed class TextLayoutTests
     public void A_missing_face_is_reported_once_and_only_when_a_letter_needs_it()
     {
         using var log = new LogCapture();
-        var font = new Font([Latin, new("fonts/Lost.ttf"), Chinese], lineHeight: 1);
+        var font = new Font([_latin, new("fonts/Lost.ttf"), _chinese], lineHeight: 1);
 
         Build(new TextRequest("cat", font, 40));
         Assert.Empty(log.Messages);

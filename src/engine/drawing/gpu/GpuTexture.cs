@@ -8,6 +8,9 @@ sealed class GpuTexture(Texture texture)
 {
     const TextureTarget Flat = TextureTarget.Texture2D;
 
+    // Most art is shown between two levels, and leaning towards the larger one keeps flat shapes from looking soft.
+    const float SharperLevels = -0.6f;
+
     readonly GpuObject _picture = new(GpuObjectKind.Texture);
     GpuObject? _framebuffer;
     GpuObject? _stencil;
@@ -107,6 +110,7 @@ sealed class GpuTexture(Texture texture)
         Set(GLEnum.TextureMinFilter, texture.HasMipmaps ? betweenLevels : enlarging);
         Set(GLEnum.TextureWrapS, wrap);
         Set(GLEnum.TextureWrapT, wrap);
+        Gpu.Gl.TexParameter(Flat, GLEnum.TextureLodBias, SharperLevels);
     }
 
     static void Set(GLEnum parameter, GLEnum value) => Gpu.Gl.TexParameter(Flat, parameter, (int)value);

@@ -1,6 +1,8 @@
 namespace Lanternloft.Devtools;
 
-/// <summary>Named things to look at, one at a time: in a <see cref="PageBrowser"/>, or as files through <see cref="PagePictures"/>.</summary>
+/// <summary>
+/// Named things to look at, one at a time: in a <see cref="PageBrowser"/>, or as files through <see cref="PagePictures"/>.
+/// </summary>
 public interface IPages
 {
     IReadOnlyList<string> Names { get; }

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>The top of all screens: a canvas in the window's content box, bars beside it, and the pointers that serve both.</summary>
+/// <summary>
+/// The top of all screens: a canvas in the window's content box, bars beside it, and the pointers that serve both.
+/// </summary>
 public sealed class UIRoot : Component
 {
     [TemplateField] Camera _camera = null!;

@@ -7,7 +7,8 @@ public enum ButtonMetrics : byte { Corner48, Corner22, Corner23, Corner36, Corne
 /// <param name="ShadeThickness">The height of the band, which is also how far the button sinks.</param>
 /// <param name="SpecularSize">The side of the box around the dot of light.</param>
 /// <param name="SpecularPosition">That box's distance from the left and the top edge.</param>
-public readonly record struct ButtonDimensions(float Intrusion, float ShadeThickness, float SpecularSize, Vector2 SpecularPosition)
+public readonly record struct ButtonDimensions(
+    float Intrusion, float ShadeThickness, float SpecularSize, Vector2 SpecularPosition)
 {
     public static ButtonDimensions Of(ButtonMetrics metrics) => metrics switch
     {

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Shows the state of the <see cref="Clickable"/> beside it: the button sinks at once, rises softly and greys out.</summary>
+/// <summary>
+/// Shows the state of the <see cref="Clickable"/> beside it: the button sinks at once, rises softly and greys out.
+/// </summary>
 public sealed class ClickSunk : Component
 {
     const float RiseSeconds = 0.12f;

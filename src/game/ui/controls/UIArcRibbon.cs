@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>A title ribbon of any width. The rectangle is the middle of its band; ends and tails hang down and out from it.</summary>
+/// <summary>
+/// A title ribbon of any width. The rectangle is the middle of its band; ends and tails hang down and out from it.
+/// </summary>
 public sealed class UIArcRibbon : UIGraphic
 {
     const float Lip = 8;

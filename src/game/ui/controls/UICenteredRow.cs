@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Keeps its children side by side around its middle, as an icon and its price. Labels are as wide as their text.</summary>
+/// <summary>
+/// Keeps its children side by side around its middle, as an icon and its price. Labels are as wide as their text.
+/// </summary>
 public sealed class UICenteredRow : Component
 {
     [TemplateField] float _gap;

@@ -5,8 +5,8 @@ namespace Lanternloft.UI;
 /// </summary>
 public abstract class UIGraphic : Component
 {
-    static readonly MeshBuilder Builder = new();
-    static readonly Mesh Built = new();
+    static readonly MeshBuilder _builder = new();
+    static readonly Mesh _built = new();
 
     [TemplateField] Color _color = Color.White;
     [TemplateField] bool _raycastTarget;
@@ -133,10 +133,10 @@ public abstract class UIGraphic : Component
 
     void UpdateGeometry()
     {
-        Builder.SetUp_Empty();
-        Builder.Feather = 1 / pixelsPerUnit;
-        OnPopulateMesh(color, Builder);
-        Builder.Fill(Built);
-        Renderer.SetMesh(Built);
+        _builder.SetUp_Empty();
+        _builder.Feather = 1 / pixelsPerUnit;
+        OnPopulateMesh(color, _builder);
+        _builder.Fill(_built);
+        Renderer.SetMesh(_built);
     }
 }

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>The paper that panels and cards are cut from: a rounded face in the graphic's colour, with a lip and a shadow.</summary>
+/// <summary>
+/// The paper that panels and cards are cut from: a rounded face in the graphic's colour, with a lip and a shadow.
+/// </summary>
 public sealed class UIPaper : UIGraphic
 {
     [TemplateField] float _radius = 24;

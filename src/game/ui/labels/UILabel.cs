@@ -9,6 +9,7 @@ public sealed class UILabel : UITextBase
     /// <summary>0 takes the role's size.</summary>
     [TemplateField] int _size;
 
+    [TemplateField] TextEmphasis _emphasis;
     [TemplateField] TextAnchor _alignment = TextAnchor.MiddleCenter;
 
     /// <summary>Off by default, since names that players typed must never be read as tags.</summary>
@@ -37,6 +38,7 @@ public sealed class UILabel : UITextBase
     protected override TextRequest GetGenerationSettings(Vector2 extents) => new(_text, ResolveFont(), Size)
     {
         LineSpacing = _role.LineSpacing,
+        Emphasis = _emphasis,
         Anchor = _alignment,
         Extents = extents,
         Pivot = Rect?.Pivot ?? default,

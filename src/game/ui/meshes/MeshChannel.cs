@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>One kind of data of a mesh in the making. Its buffer only grows, so building allocates nothing in the long run.</summary>
+/// <summary>
+/// One kind of data of a mesh in the making. Its buffer only grows, so building allocates nothing in the long run.
+/// </summary>
 public sealed class MeshChannel<T> where T : unmanaged
 {
     T[] _buffer = new T[64];

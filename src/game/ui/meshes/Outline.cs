@@ -2,14 +2,16 @@ using System.Runtime.InteropServices;
 
 namespace Lanternloft.UI;
 
-/// <summary>The edge of a flat shape, drawn point by point in either direction. It closes by itself and must not cross itself.</summary>
+/// <summary>
+/// The edge of a flat shape, drawn point by point in either direction. It closes by itself and must not cross itself.
+/// </summary>
 public sealed class Outline
 {
     // How far a straight piece may lie from the curve that it stands for, in pixels.
     const float Tolerance = 0.1f;
     const int MostPiecesPerCurve = 32;
 
-    static readonly Outline Shared = new();
+    static readonly Outline _shared = new();
 
     readonly List<Vector2> _points = [];
     float _pixel;
@@ -21,9 +23,9 @@ public sealed class Outline
     /// <summary>Starts an outline that is as fine as the builder's pixels ask for. The one begun before is gone.</summary>
     public static Outline Begin(MeshBuilder builder)
     {
-        Shared._points.Clear();
-        Shared._pixel = builder.Feather;
-        return Shared;
+        _shared._points.Clear();
+        _shared._pixel = builder.Feather;
+        return _shared;
     }
 
     public Outline LineTo(Vector2 point)
@@ -47,7 +49,8 @@ public sealed class Outline
 
     /// <summary>The corner of a polygon, rounded off over <paramref name="reach"/> along both of its sides.</summary>
     public Outline Corner(Vector2 from, Vector2 corner, Vector2 to, float reach) =>
-        LineTo(corner + Vector2.Normalize(from - corner) * reach).CurveTo(corner, corner + Vector2.Normalize(to - corner) * reach);
+        LineTo(corner + Vector2.Normalize(from - corner) * reach)
+            .CurveTo(corner, corner + Vector2.Normalize(to - corner) * reach);
 
     /// <summary>A counter-clockwise piece of a circle; angles are in degrees.</summary>
     public Outline Arc(Vector2 center, float radius, float from, float sweep = 90)

@@ -30,7 +30,8 @@ public static class ShapeMeshes
         public void AddLine(Vector2 from, Vector2 to, float width, Color32 color)
         {
             float heading = float.RadiansToDegrees(MathF.Atan2(to.Y - from.Y, to.X - from.X));
-            builder.AddShape(Outline.Begin(builder).Arc(to, width / 2, heading - 90, 180).Arc(from, width / 2, heading + 90, 180), color);
+            Outline stroke = Outline.Begin(builder).Arc(to, width / 2, heading - 90, 180).Arc(from, width / 2, heading + 90, 180);
+            builder.AddShape(stroke, color);
         }
 
         public void AddShape(Outline outline, Color32 color)
@@ -106,8 +107,10 @@ public static class ShapeMeshes
     {
         if (!IsInward(a, b, c)) return false;
         foreach (Vector2 point in points)
-            if (point != a && point != b && point != c && !IsInward(b, a, point) && !IsInward(c, b, point) && !IsInward(a, c, point))
-                return false;
+        {
+            bool isOutside = IsInward(b, a, point) || IsInward(c, b, point) || IsInward(a, c, point);
+            if (!isOutside && point != a && point != b && point != c) return false;
+        }
         return true;
 
         bool IsInward(Vector2 from, Vector2 to, Vector2 point) => Vector2.Cross(to - from, point - from) * turn > 0;

@@ -12,7 +12,9 @@ public static class SpriteMeshes
             builder.AddQuad(area.Inset(sprite.Padding * Twice(unitsPerPixel)), color, sprite.OuterUv);
         }
 
-        /// <summary>Keeps the sprite's borders at their size and stretches what lies between. Borders without room shrink.</summary>
+        /// <summary>
+        /// Keeps the sprite's borders at their size and stretches what lies between. Borders without room shrink.
+        /// </summary>
         public void AddNineSlice(Sprite sprite, RectF area, float unitsPerPixel, Color32 color)
         {
             Vector4 border = sprite.Border;

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>A component that hears pointers. An event goes to the nearest object at or above the hit that has its handler.</summary>
+/// <summary>
+/// A component that hears pointers. An event goes to the nearest object at or above the hit that has its handler.
+/// </summary>
 public interface IUIEventTarget;
 
 public interface IUIPointerDown : IUIEventTarget

@@ -60,7 +60,8 @@ public sealed class PointerEventResolver : Component
         {
             bool isOwn = pointer.pressTarget == pointer.dragTarget;
             float threshold = isOwn ? OwnDragPixels : GameWindow.ContentBox.Width * ForeignDragShare;
-            if (pointer.useDragThreshold && Vector2.Distance(pointer.position, pointer.pressRaycast.screenPosition) < threshold) return;
+            float moved = Vector2.Distance(pointer.position, pointer.pressRaycast.screenPosition);
+            if (pointer.useDragThreshold && moved < threshold) return;
 
             pointer.dragging = true;
             Send<IUIBeginDrag>(pointer.dragTarget, pointer, static (handler, data) => handler.OnBeginDrag(data));
@@ -92,6 +93,6 @@ public sealed class PointerEventResolver : Component
         pointer.pressTarget = pointer.clickTarget = null;
     }
 
-    static void Send<T>(SceneObject? target, UIPointerData pointer, Action<T, UIPointerData> call) where T : class, IUIEventTarget =>
-        Execute(target, pointer, call);
+    static void Send<T>(SceneObject? target, UIPointerData pointer, Action<T, UIPointerData> call)
+        where T : class, IUIEventTarget => Execute(target, pointer, call);
 }

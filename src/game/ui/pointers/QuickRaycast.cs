@@ -16,10 +16,15 @@ public static class QuickRaycast
         return new UIRaycastHit(top, screenPosition);
     }
 
-    internal static void SetTarget(UIGraphic graphic, bool isTarget) => _ = isTarget ? _targets.Add(graphic) : _targets.Remove(graphic);
+    internal static void SetTarget(UIGraphic graphic, bool isTarget)
+    {
+        if (isTarget) _targets.Add(graphic);
+        else _targets.Remove(graphic);
+    }
 
     static bool IsHit(UIGraphic graphic, Vector2 point) =>
-        graphic is { canvas: { Root.Enabled: true, Camera: { } camera }, Rect: { } rect, Renderer: { Culled: false, Depth: >= 0 } }
+        graphic is { canvas: { Root.Enabled: true, Camera: { } camera }, Rect: { } rect }
+        && graphic.Renderer is { Culled: false, Depth: >= 0 }
         && camera.PixelRect.Contains(point)
         && rect.Contains(point, camera, graphic.raycastInset)
         && RaycastUtils.IsEligibleForRaycast(rect, point, camera);

@@ -5,7 +5,9 @@ public static class RaycastUtils
 {
     static readonly List<IRaycastFilter> _filters = [];
 
-    /// <summary>Whether no filter at or above the node refuses the point. A canvas that sorts by itself is free of outer ones.</summary>
+    /// <summary>
+    /// Whether no filter at or above the node refuses the point. A canvas that sorts by itself is free of outer ones.
+    /// </summary>
     public static bool IsEligibleForRaycast(Node node, Vector2 screenPoint, Camera camera)
     {
         bool skipsGroups = false;
