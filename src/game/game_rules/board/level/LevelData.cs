@@ -3,6 +3,7 @@ namespace Lanternloft.GameRules;
 /// <summary>One puzzle: its picture, solution and clues, and the cells that are crossed out from the start. Shared and read-only.</summary>
 public sealed class LevelData
 {
+    public const int EasySize = 5;
     public const int MaxSize = 20;
 
     /// <param name="colors">25, 100, 225 or 400 cells, row by row from the bottom; transparent ones stay empty.</param>

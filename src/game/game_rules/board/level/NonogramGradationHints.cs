@@ -10,7 +10,7 @@ public static class NonogramGradationHints
     /// <param name="easySwitchOffLevel">The level at which the player left the easy boards, if they have.</param>
     public static List<CellIndex>? Create(LevelData levelData, NonogramStandardLv level, NonogramLevelIndex? easySwitchOffLevel)
     {
-        if (levelData.Size == 5) return null;
+        if (levelData.Size == LevelData.EasySize) return null;
 
         int count = ExtraHintCount(level, easySwitchOffLevel);
         return count == 0 ? null : Sample(levelData, count);

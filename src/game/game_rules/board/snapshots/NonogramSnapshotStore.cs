@@ -1,9 +1,19 @@
+using Lanternloft.Content;
+
 namespace Lanternloft.GameRules;
 
 /// <summary>The boards of all levels that the player has begun and not finished. It answers from memory where it can.</summary>
 public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
 {
     readonly Dictionary<NonogramGradedLv, (GameSnapshot Snapshot, bool IsStored)> _snapshots = [];
+    readonly Dictionary<(NonogramLevel, bool PreferEasy), LevelData> _levelData = [];
+
+    public LevelData GetLevelData(NonogramLevel level, bool preferEasy)
+    {
+        if (!_levelData.TryGetValue((level, preferEasy), out LevelData? data))
+            _levelData[(level, preferEasy)] = data = NonogramLevelLoader.CreateLevelData(level, preferEasy);
+        return data;
+    }
 
     public bool Exists(NonogramGradedLv lv) => _snapshots.ContainsKey(lv) || io.Exists(lv);
 
@@ -28,10 +38,16 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
             _snapshots[lv] = (snapshot, IsStored: io.Save(lv, snapshot));
     }
 
-    public void Delete(NonogramGradedLv lv) => Forget(lv);
+    public void Delete(NonogramGradedLv lv)
+    {
+        // A finished level is a good moment to let go of all that were looked at on the way.
+        _levelData.Clear();
+        Forget(lv);
+    }
 
     public void DeleteAll()
     {
+        _levelData.Clear();
         _snapshots.Clear();
         io.DeleteAll();
     }

@@ -1,0 +1,49 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Baker;
+
+/// <summary>What the game promises its players: every board can be solved by thinking alone, and none comes twice.</summary>
+static class PuzzleJudge
+{
+    public static IEnumerable<BakeProblem> Unfair(IEnumerable<Puzzle> puzzles) => puzzles.AsParallel().AsOrdered()
+        .Select(puzzle => Flaw(puzzle.Data) is { } flaw ? new BakeProblem(puzzle.Place, $"'{puzzle.Name}' {flaw}") : null)
+        .OfType<BakeProblem>();
+
+    /// <summary>Colours do not count: to whoever solves them, two boards with the same cells are the same.</summary>
+    public static IEnumerable<BakeProblem> Repeated(IEnumerable<Puzzle> puzzles) =>
+        from same in puzzles.GroupBy(puzzle => string.Concat(puzzle.Data.ColorMatrix.Colors.Select(cell => cell.A == 0 ? '.' : '#')))
+        let first = same.First()
+        from again in same.Skip(1)
+        select new BakeProblem(again.Place, $"'{again.Name}' has the same board as '{first.Name}' at {first.Place}.");
+
+    /// <summary>An easy picture is shown under the name of its normal twin, so both must be of the same thing.</summary>
+    public static IEnumerable<BakeProblem> Mismatched(IEnumerable<Puzzle> easy, IEnumerable<Puzzle> normal) =>
+        from twin in easy
+        join full in normal on twin.Level equals full.Level
+        where twin.Name != full.Name
+        select new BakeProblem(twin.Place, $"'{twin.Name}' is the easy twin of '{full.Name}' at {full.Place} and needs the same name.");
+
+    static string? Flaw(LevelData level)
+    {
+        if (level.Blocks.Count == 0) return "has no filled cell.";
+        if (Quadrants.Splits(level.Size))
+        {
+            foreach (Quadrant quadrant in Quadrants.All)
+                if (OpenCell(level.Quarter(quadrant)) is { } local) return NeedsGuess(level, quadrant.ToWhole(local), " in its quarter");
+        }
+        return OpenCell(level) is { } open ? NeedsGuess(level, open, "") : null;
+    }
+
+    // An empty one, because that is what the author can give away with a '+'.
+    static Coord? OpenCell(LevelData level)
+    {
+        FillState[] solved = BoardSolver.Solve(level);
+        foreach (CellIndex cell in CellIndexUtils.RangeSquare(level.Size))
+            if (solved[cell].IsBlank() && level[cell].IsX()) return cell.Coord(level.Size);
+        return null;
+    }
+
+    static string NeedsGuess(LevelData level, Coord open, string where) =>
+        $"cannot be finished without guessing: nothing{where} decides cell {open.X + 1} of row {level.Size - open.Y}. "
+        + "Redraw it, or give that cell with a '+'.";
+}

@@ -1,0 +1,39 @@
+using Lanternloft.Content;
+using Lanternloft.Text;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Bakes the puzzle pictures into level and hint files. It is one job, because no board may equal any other.</summary>
+sealed class PuzzleStep : IBakeStep
+{
+    public IEnumerable<BakeJob> Plan(SourceTree sources) =>
+        sources.Find(PuzzleSet.Folder, ".txt") is [] ? [] : [new(PuzzleSet.Folder, Bake)];
+
+    /// <summary>The titles of the themes and the names of the pictures. What is amiss with them is reported by the job above.</summary>
+    public static IEnumerable<(TextKey Key, string Text)> Names(BakeContext context)
+    {
+        foreach (PuzzleSet set in PuzzleSet.All.Where(set => !set.IsEasy && context.Exists(set.File)))
+        {
+            var text = new PuzzleText(set.File, context.ReadText(set.File));
+            foreach (var (position, theme) in text.Themes.Take(set.Themes.Length).Index())
+                yield return (AssetTextKeys.NonogramThemeName(set.ThemeAt(position)), theme.Title);
+            foreach (var (position, picture) in text.Pictures.Take(set.PictureCount).Index())
+                yield return (AssetTextKeys.NonogramLevelName(set.LevelAt(position)), picture.Name);
+        }
+    }
+
+    static void Bake(BakeContext context)
+    {
+        var reader = new PuzzleReader(context);
+        Dictionary<PuzzleSet, List<Puzzle>> sets = PuzzleSet.All.ToDictionary(set => set, reader.Read);
+
+        // One picture too many shifts all behind it, and each of them would be reported as the wrong twin.
+        if (!context.HasErrors) context.Result.Problems.AddRange(PuzzleJudge.Mismatched(sets[PuzzleSet.Easy], sets[PuzzleSet.Normal]));
+
+        List<Puzzle> all = [.. sets.Values.SelectMany(puzzles => puzzles)];
+        context.Result.Problems.AddRange([.. PuzzleJudge.Unfair(all), .. PuzzleJudge.Repeated(all)]);
+
+        foreach (var (file, bytes) in sets.SelectMany(set => LevelFiles.Of(set.Key, set.Value)))
+            context.Add(new RawAsset(bytes) { Name = file.ToString() }, AssetHome.BuiltIn);
+    }
+}

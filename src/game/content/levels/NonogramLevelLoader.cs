@@ -1,0 +1,19 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Content;
+
+/// <summary>Where every puzzle comes from: a level's picture and hints, made into something to play.</summary>
+public static class NonogramLevelLoader
+{
+    public static LevelData CreateLevelData(NonogramLevel level, bool preferEasy) => CreateLevelData(level, preferEasy, out _);
+
+    public static LevelData CreateLevelData(NonogramLevel level, bool preferEasy, out Texture levelTexture) =>
+        CreateLevelData(level, levelTexture = NonogramTexture.Load(level, preferEasy));
+
+    public static LevelData CreateLevelData(NonogramLevel level, Texture levelTexture)
+    {
+        var data = new LevelData(levelTexture.Pixels.ToArray());
+        NonogramHintDB.LoadHintsIntoBuffer(level, easy: data.Size == LevelData.EasySize, data.Hints);
+        return data;
+    }
+}
