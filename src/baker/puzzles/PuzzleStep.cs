@@ -16,9 +16,9 @@ sealed class PuzzleStep : IBakeStep
         {
             var text = new PuzzleText(set.File, context.ReadText(set.File));
             foreach (var (position, theme) in text.Themes.Take(set.Themes.Length).Index())
-                yield return (AssetTextKeys.NonogramThemeName(set.ThemeAt(position)), theme.Title);
+                yield return (TextKeys.NonogramThemeName(set.ThemeAt(position)), theme.Title);
             foreach (var (position, picture) in text.Pictures.Take(set.PictureCount).Index())
-                yield return (AssetTextKeys.NonogramLevelName(set.LevelAt(position)), picture.Name);
+                yield return (TextKeys.NonogramLevelName(set.LevelAt(position)), picture.Name);
         }
     }
 

@@ -4,7 +4,7 @@ using Lanternloft.Text;
 namespace Lanternloft.Content;
 
 /// <summary>Where the texts that belong to the game's content stand in the language packs.</summary>
-public static class AssetTextKeys
+public static class TextKeys
 {
     const uint SheetsPerTrack = 256;
     const uint LinesPerSheet = 128;
