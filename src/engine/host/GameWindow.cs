@@ -6,7 +6,7 @@ public static class GameWindow
     /// <summary>The widest shape of the game, as width over height. Wider windows get bars at their sides.</summary>
     public const float WidestAspect = 0.75f;
 
-    const float PointsPerInch = 163;
+    public const float PointsPerInch = 163;
     const float PointsAcrossContent = 400;
 
     internal static readonly Vector2 DefaultSize = new(540, 960);

@@ -95,4 +95,20 @@ public class GameSnapshotTests
         Assert.True(whole.EssentialX[new(0)]);
         Assert.Equal((100, 2), (BoardProgress.Of(whole, _large).Percent, whole.Payload));
     }
+
+    [Theory]
+    [InlineData(5, 30)]
+    [InlineData(20, 8)]
+    public void The_thumbnail_shows_filled_cells_on_a_grid(int size, int texelsPerCell)
+    {
+        var snapshot = new GameSnapshot(Boards.Cells("xO".PadRight(size * size, '?')), 0, null, default);
+        var pixels = new Color32[size * size];
+
+        Assert.True(BoardProgressPicture.Paint(Boards.Level(size, _ => true), snapshot, pixels));
+        Color32[] texels = BoardProgressPicture.Texels(size, pixels, out int side);
+
+        Assert.Equal(size * texelsPerCell + 1, side);
+        Assert.Equal([110, 0, 110, 255, 110], new[] { 0, 1, texelsPerCell, texelsPerCell + 1, side - 1 }.Select(x => (int)texels[side + x].A));
+        Assert.Equal((texelsPerCell - 1) * (texelsPerCell - 1), texels.Count(texel => texel.A == 255));
+    }
 }

@@ -54,7 +54,7 @@ public sealed class FirstBoardScreen : Component
     void Begin(NonogramSnapshotStore store)
     {
         _store = store;
-        _stop = new PrefS32(Pref.Default, "FirstBoard.Stop");
+        _stop = new PrefS32(Pref.Instance, "FirstBoard.Stop", defaultValue: 0);
         _previous.OnClick += _ => GoTo(_stop.Value - 1);
         _skip.OnClick += _ => GoTo(_stop.Value + 1);
         _next.OnClick += _ => GoTo(_stop.Value + 1);

@@ -1,0 +1,97 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>Which levels a player may play, and what comes with them. The staged level is the next to play on a track and grade.</summary>
+public static class NonogramLevelHurdle
+{
+    const int LevelsPerSlab = 100;
+
+    public static bool ShowsDifficultyButton(UserData userData) =>
+        HasPassed(userData, NonogramMainTrack.Normal, GameConfig.Nonogram_NormalLevelToCompleteToShowDifficultyButton)
+        || HasPassed(userData, NonogramMainTrack.Hard, NonogramLevelIndex.First);
+
+    public static bool IsHardModeUnlockable(UserData userData) =>
+        HasPassed(userData, NonogramMainTrack.Normal, GameConfig.Nonogram_NormalLevelToCompleteToUnlockHardMode);
+
+    public static bool IsHardModeUnlocked(UserData userData, HardGateTap tap) =>
+        tap == HardGateTap.Tapped || HasPassed(userData, NonogramMainTrack.Hard, NonogramLevelIndex.First);
+
+    public static bool TestUnlockIntro(UserData userData) => userData.IsAscensionUnlocked() && !userData.HasAscensionRecord();
+
+    public static bool OwesIntro01(UserData userData, HomeStore session) =>
+        userData.Ascension.Onboarding == AscensionOnboarding.NotYet && session.AscensionIntro01Track is null && TestUnlockIntro(userData);
+
+    public static bool PresentsAscension(UserData userData, HomeStore session) =>
+        userData.IsAscensionUnlocked() && !OwesIntro01(userData, session);
+
+    public static NonogramGradedLv ResolvePlayLv(UserData userData, NonogramMainTrack track, AscensionGrade grade) =>
+        new(track, grade, userData.NonogramProgress.GetStaged(track, grade));
+
+    public static bool IsFinished(NonogramProgressModel progress, NonogramMainTrack track, AscensionGrade grade = AscensionGrade.None) =>
+        progress.GetStaged(track, grade) > NonogramTrackMeta.LastLevelIndex(track);
+
+    public static bool IsCompleted(UserData userData, NonogramGradedLv lv) => lv.Track switch
+    {
+        _ when lv.IsAscension() => userData.NonogramProgress.IsCompleted(lv),
+        NonogramTrack.Normal or NonogramTrack.Hard => userData.GetNonogramResultRepo(new(lv.Track)).IsCompleted(lv.Index),
+        NonogramTrack.Orgel => userData.OrgelEvent.IsCompleted(lv.Index),
+        NonogramTrack.Venue => userData.NonogramVenueResult.IsCleared(lv.Index),
+        _ => throw new ArgumentException($"Invalid NonogramLevel: {lv.Level.Flat()}", nameof(lv)),
+    };
+
+    /// <param name="playScenario">The first two levels are taught by a script; the third is only watched over.</param>
+    public static bool RunsTutorial(NonogramGradedLv lv, out bool playScenario)
+    {
+        playScenario = lv.AsStandard(out NonogramStandardLv standard) && standard.IsTutorial();
+        return lv.IsStandard() && lv.Track.IsNormal() && lv.Index <= NonogramLevelIndex.Second.Next();
+    }
+
+    /// <summary>Whether a graded level is open: a grade gets a slab of levels only when the grade below has left that slab.</summary>
+    public static bool TestSlabGate(NonogramProgressModel progress, NonogramGradedLv lv) =>
+        lv.Index.SlabIndex() < StagedBelow(progress, lv).SlabIndex() || IsFinished(progress, new(lv.Track), lv.Grade.Prev());
+
+    /// <summary>A player who can pay may run on past the slab gate, up to the level staged on the grade below.</summary>
+    public static bool OffersNextLevelAfterClear(NonogramProgressModel progress, NonogramGradedLv next, Affordability toll) =>
+        next.Index <= NonogramTrackMeta.LastLevelIndex(new(next.Track))
+        && (TestSlabGate(progress, next) || (toll != Affordability.Short && next.Index < StagedBelow(progress, next)));
+
+    public static NonogramDifficultyStatus ResolveDifficultyStatus(
+        UserData userData, NonogramMainTrack track, AscensionGrade grade, HardGateTap hardGateTap)
+    {
+        if (grade.IsNone() && track.IsHard() && !IsHardModeUnlocked(userData, hardGateTap))
+            return IsHardModeUnlockable(userData) ? NonogramDifficultyStatus.Unlockable : NonogramDifficultyStatus.Locked;
+        if (IsFinished(userData.NonogramProgress, track, grade)) return NonogramDifficultyStatus.Completed;
+
+        NonogramGradedLv staged = ResolvePlayLv(userData, track, grade);
+        if (grade.IsNone() || TestSlabGate(userData.NonogramProgress, staged)) return NonogramDifficultyStatus.Open;
+        return staged.Index.IsFirst() ? NonogramDifficultyStatus.Unopened : NonogramDifficultyStatus.CaughtUp;
+    }
+
+    /// <summary>The last level of the slab that the staged level lies in.</summary>
+    public static NonogramLevelIndex NextSlabUnlockLevel(NonogramProgressModel progress, NonogramMainTrack track, AscensionGrade grade)
+    {
+        int slabEnd = ((int)progress.GetStaged(track, grade).SlabIndex() + 1) * LevelsPerSlab;
+        return (NonogramLevelIndex)(Math.Min(slabEnd, NonogramTrackMeta.TotalLevelCount(track)) - 1);
+    }
+
+    public static bool SpawnsShinyCells(NonogramMainLevel lv) => lv.Track.IsHard() || lv.Index >= GameConfig.ShinyCell_StartNormalLevel;
+
+    public static bool ShowsBannerAd(NonogramGradedLv lv) =>
+        !lv.IsStandardMain() || lv.Index >= GameConfig.Nonogram_BannerAd_StartLevelIndex(lv.Track);
+
+    /// <summary>Whether an interstitial may follow the play.</summary>
+    public static bool ShowsPlayAd(NonogramGradedLv lv) => lv.IsMain() && lv.Index >= lv.Grade switch
+    {
+        AscensionGrade.None when lv.Track.IsNormal() => GameConfig.Nonogram_PlayAd_Normal_StartLevelIndex,
+        AscensionGrade.None => GameConfig.Nonogram_PlayAd_Hard_StartLevelIndex,
+        AscensionGrade.G1 => GameConfig.Nonogram_PlayAd_AscensionG1_StartLevelIndex,
+        _ => NonogramLevelIndex.First,
+    };
+
+    static bool HasPassed(UserData userData, NonogramMainTrack track, NonogramLevelIndex level) =>
+        userData.NonogramProgress[track] > level || userData.GetNonogramResultRepo(track).IsCompleted(level);
+
+    static NonogramLevelIndex StagedBelow(NonogramProgressModel progress, NonogramGradedLv lv) =>
+        progress.GetStaged(new(lv.Track), lv.Grade.Prev());
+}
