@@ -6,7 +6,7 @@ namespace Lanternloft.Baker;
 /// <summary>Packs the levels of one set into the files that the game's loader reads.</summary>
 static class LevelFiles
 {
-    public static IEnumerable<(LevelFile File, byte[] Bytes)> Of(PuzzleSet set, IReadOnlyList<Puzzle> puzzles)
+    public static IEnumerable<(LevelFile File, byte[] Bytes)> Of(PictureSet set, IReadOnlyList<Puzzle> puzzles)
     {
         foreach (var file in puzzles.GroupBy(puzzle => LevelFile.PicturesOf(puzzle.Level, set.IsEasy)))
             yield return (file.Key, Pictures(file, PictureRecord.Length(set.Size)));

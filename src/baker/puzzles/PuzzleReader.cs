@@ -7,7 +7,7 @@ namespace Lanternloft.Baker;
 /// <summary>Turns files of pictures into levels, and reports whatever is not written as it should be.</summary>
 sealed class PuzzleReader(BakeContext context)
 {
-    public const string PaletteFile = $"{PuzzleSet.Folder}/palette.txt";
+    public const string PaletteFile = $"{PictureSet.Folder}/palette.txt";
 
     const char Empty = '.';
     const char Given = '+';
@@ -15,7 +15,7 @@ sealed class PuzzleReader(BakeContext context)
     readonly Dictionary<char, Color32> _palette = ReadPalette(context);
 
     /// <returns>The pictures that could be read.</returns>
-    public List<Puzzle> Read(PuzzleSet set)
+    public List<Puzzle> Read(PictureSet set)
     {
         var text = new PuzzleText(set.File, context.ReadText(set.File));
         CheckCounts(set, text);
@@ -45,7 +45,7 @@ sealed class PuzzleReader(BakeContext context)
         return palette;
     }
 
-    void CheckCounts(PuzzleSet set, PuzzleText text)
+    void CheckCounts(PictureSet set, PuzzleText text)
     {
         int problemsBefore = context.Result.Problems.Count;
         foreach (var (number, theme) in text.Themes.Index())
@@ -58,7 +58,7 @@ sealed class PuzzleReader(BakeContext context)
         }
         if (context.Result.Problems.Count > problemsBefore) return;
 
-        int titles = set.HasTitles ? set.Themes.Length : 0;
+        int titles = set.HasTitles ? set.ThemeCount : 0;
         if (text.Themes.Count != titles)
             context.Error(new(set.File), $"The file has {text.Themes.Count} themes instead of {titles}.");
         else if (text.Pictures.Count != set.PictureCount)

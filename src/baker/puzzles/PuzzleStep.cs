@@ -7,15 +7,15 @@ namespace Lanternloft.Baker;
 sealed class PuzzleStep : IBakeStep
 {
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
-        sources.Find(PuzzleSet.Folder, ".txt") is [] ? [] : [new(PuzzleSet.Folder, Bake)];
+        sources.Find(PictureSet.Folder, ".txt") is [] ? [] : [new(PictureSet.Folder, Bake)];
 
     /// <summary>The titles of the themes and the names of the pictures. What is amiss with them is reported by the job above.</summary>
     public static IEnumerable<(TextKey Key, string Text)> Names(BakeContext context)
     {
-        foreach (PuzzleSet set in PuzzleSet.All.Where(set => !set.IsEasy && context.Exists(set.File)))
+        foreach (PictureSet set in PictureSet.All.Where(set => !set.IsEasy && context.Exists(set.File)))
         {
             var text = new PuzzleText(set.File, context.ReadText(set.File));
-            foreach (var (position, theme) in text.Themes.Take(set.Themes.Length).Index())
+            foreach (var (position, theme) in text.Themes.Take(set.ThemeCount).Index())
                 yield return (TextKeys.NonogramThemeName(set.ThemeAt(position)), theme.Title);
             foreach (var (position, picture) in text.Pictures.Take(set.PictureCount).Index())
                 yield return (TextKeys.NonogramLevelName(set.LevelAt(position)), picture.Name);
@@ -25,10 +25,10 @@ sealed class PuzzleStep : IBakeStep
     static void Bake(BakeContext context)
     {
         var reader = new PuzzleReader(context);
-        Dictionary<PuzzleSet, List<Puzzle>> sets = PuzzleSet.All.ToDictionary(set => set, reader.Read);
+        Dictionary<PictureSet, List<Puzzle>> sets = PictureSet.All.ToDictionary(set => set, reader.Read);
 
         // One picture too many shifts all behind it, and each of them would be reported as the wrong twin.
-        if (!context.HasErrors) context.Result.Problems.AddRange(PuzzleJudge.Mismatched(sets[PuzzleSet.Easy], sets[PuzzleSet.Normal]));
+        if (!context.HasErrors) context.Result.Problems.AddRange(PuzzleJudge.Mismatched(sets[PictureSet.Easy], sets[PictureSet.Normal]));
 
         List<Puzzle> all = [.. sets.Values.SelectMany(puzzles => puzzles)];
         context.Result.Problems.AddRange([.. PuzzleJudge.Unfair(all), .. PuzzleJudge.Repeated(all)]);

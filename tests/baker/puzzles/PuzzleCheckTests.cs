@@ -1,4 +1,5 @@
 using Lanternloft.Baker;
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 
 namespace Lanternloft.Tests.Baker;
@@ -8,20 +9,20 @@ public class PuzzleCheckTests
     const string Palette = "r red e0393e\nw white ffffff";
 
     // One theme of twelve 5 x 5 pictures. The first takes lines 2 to 7, the second begins on line 8.
-    static readonly PuzzleSet _set = new("set.txt", NonogramTrack.Normal, IsEasy: true, Themes: [0], HasTitles: true);
+    static readonly PictureSet _set = new("set", NonogramTrack.Normal, IsEasy: true, Themes: [0], HasTitles: true);
 
     [Theory]
     [InlineData("= Cup|rrrrr|r...r|r...r|r...r|rrrrr", null)]
     [InlineData("= Dice|r+...|.r...|.....|.....|.....", null)]
-    [InlineData("= Dice|r....|.r...|.....|.....|.....", "set.txt:2: 'Dice' cannot be finished without guessing: nothing decides cell 1 of row 2.")]
-    [InlineData("= Fog|.....|.....|.....|.....|.....", "set.txt:2: 'Fog' has no filled cell.")]
-    [InlineData("= Twin|w....|rrrrr|.....|.....|.....", "set.txt:8: 'Filler 1' has the same board as 'Twin' at set.txt:2.")]
-    [InlineData("= Cup|rrrrr|r...r|r...r|rrrrr", "set.txt:2: 'Cup' has 4 rows instead of 5.")]
-    [InlineData("= Cup|rrrrr|r...r|r....r|r...r|rrrrr", "set.txt:5: This row of 'Cup' has 6 cells instead of 5.")]
-    [InlineData("= Cup|rrrrr|r...z|r...r|r...r|rrrrr", "set.txt:4: The letter 'z' in 'Cup' is not in puzzles/palette.txt.")]
-    [InlineData("= Cup|rrrrr|r...r|r...r|r...r|wrrrr", "set.txt:7: The bottom left cell of 'Cup' is pure white")]
-    [InlineData("=|rrrrr|r...r|r...r|r...r|rrrrr", "set.txt:2: The picture has no name")]
-    [InlineData("", "set.txt:1: The theme 'Kitchen' has 11 pictures instead of 12.")]
+    [InlineData("= Dice|r....|.r...|.....|.....|.....", "puzzles/set.txt:2: 'Dice' cannot be finished without guessing: nothing decides cell 1 of row 2.")]
+    [InlineData("= Fog|.....|.....|.....|.....|.....", "puzzles/set.txt:2: 'Fog' has no filled cell.")]
+    [InlineData("= Twin|w....|rrrrr|.....|.....|.....", "puzzles/set.txt:8: 'Filler 1' has the same board as 'Twin' at puzzles/set.txt:2.")]
+    [InlineData("= Cup|rrrrr|r...r|r...r|rrrrr", "puzzles/set.txt:2: 'Cup' has 4 rows instead of 5.")]
+    [InlineData("= Cup|rrrrr|r...r|r....r|r...r|rrrrr", "puzzles/set.txt:5: This row of 'Cup' has 6 cells instead of 5.")]
+    [InlineData("= Cup|rrrrr|r...z|r...r|r...r|rrrrr", "puzzles/set.txt:4: The letter 'z' in 'Cup' is not in puzzles/palette.txt.")]
+    [InlineData("= Cup|rrrrr|r...r|r...r|r...r|wrrrr", "puzzles/set.txt:7: The bottom left cell of 'Cup' is pure white")]
+    [InlineData("=|rrrrr|r...r|r...r|r...r|rrrrr", "puzzles/set.txt:2: The picture has no name")]
+    [InlineData("", "puzzles/set.txt:1: The theme 'Kitchen' has 11 pictures instead of 12.")]
     public void A_picture_is_refused_with_its_line_and_the_reason(string firstPicture, string? problem)
     {
         string[] problems = Check($"## 000 Kitchen\n{firstPicture.Replace('|', '\n')}\n{Fillers(11)}");
@@ -31,9 +32,9 @@ public class PuzzleCheckTests
     }
 
     [Theory]
-    [InlineData("## 000", Palette, "set.txt:1: This theme needs its number and a title")]
-    [InlineData("## 001 Kitchen", Palette, "set.txt:1: This theme needs its number and a title")]
-    [InlineData("", Palette, "set.txt:1: The file has 0 themes instead of 1.")]
+    [InlineData("## 000", Palette, "puzzles/set.txt:1: This theme needs its number and a title")]
+    [InlineData("## 001 Kitchen", Palette, "puzzles/set.txt:1: This theme needs its number and a title")]
+    [InlineData("", Palette, "puzzles/set.txt:1: The file has 0 themes instead of 1.")]
     [InlineData("## 000 Kitchen", Palette + "\nm magenta ff00ff", "puzzles/palette.txt:3: The colour 'magenta' is pure magenta")]
     [InlineData("## 000 Kitchen", Palette + "\nr rust c9602b", "puzzles/palette.txt:3: The letter 'r' already has a colour.")]
     [InlineData("## 000 Kitchen", Palette + "\n+ plus c9602b", "puzzles/palette.txt:3: A colour is a letter")]
@@ -57,7 +58,7 @@ public class PuzzleCheckTests
     {
         var level = new LevelData([.. Enumerable.Repeat(new Color32(1, 2, 3), 99).Prepend(default)]);
 
-        var files = LevelFiles.Of(PuzzleSet.MusicBox, [new(default, "", PuzzleSet.MusicBox.LevelAt(4 * 14), level)]).ToList();
+        var files = LevelFiles.Of(PictureSet.MusicBox, [new(default, "", PictureSet.MusicBox.LevelAt(4 * 14), level)]).ToList();
 
         Assert.Equal(["NonogramLevels/O00", "NonogramLevels/OH0"], files.Select(file => file.File.ToString()));
         Assert.Equal([255, 255, 255, 255, 0, 255, 1, 2, 3], files[0].Bytes[(112 * 300 - 3)..(112 * 300 + 6)]);
@@ -73,7 +74,7 @@ public class PuzzleCheckTests
         using var folder = new TempFolder();
         folder.Write(_set.File, pictures);
         folder.Write(PuzzleReader.PaletteFile, palette);
-        var context = new BakeContext(new SourceTree(folder.Path), PuzzleSet.Folder);
+        var context = new BakeContext(new SourceTree(folder.Path), PictureSet.Folder);
 
         List<Puzzle> puzzles = new PuzzleReader(context).Read(_set);
 
