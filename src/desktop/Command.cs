@@ -1,4 +1,7 @@
 using Lanternloft.Devtools;
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.UI;
 
 namespace Lanternloft.Desktop;
 
@@ -12,8 +15,15 @@ sealed record Command(string Name, string Arguments, string Summary, Func<string
     /// <summary>The first is started when none is named.</summary>
     public static readonly Command[] All =
     [
-        new("game", "", "plays the game", _ => Task.CompletedTask),
+        new("game", "", "plays the game", _ => PlayAsync()),
         new("gallery", PageCommand.Arguments, "shows every template, or writes pictures of them",
             arguments => PageCommand.StartAsync(new TemplatePages(), arguments)),
+        new("pictures", PicturesCommand.Arguments, "shows the puzzle pictures, or writes sheets of them", PicturesCommand.StartAsync),
     ];
+
+    static Task PlayAsync()
+    {
+        FirstBoardScreen.Open(UIRoot.Create().Content, new NonogramSnapshotStore(new GameSnapshotIO.Disk()));
+        return Task.CompletedTask;
+    }
 }

@@ -40,7 +40,7 @@ sealed class PictureSheet : Component
     {
         SceneObject card = _card.Instantiate(_grid);
         Texture picture = NonogramTexture.Load(level, easy);
-        card.GetDown<UISpriteImage>(Search.Any)!.Sprite = new Sprite(picture, new RectF(Vector2.Zero, picture.Size));
+        card.GetDown<UISpriteImage>(Search.Any)!.Sprite = new Sprite(picture);
         card.GetDown<UILabel>(Search.Any)!.Text = LangPack.Text(TextKeys.NonogramLevelName(level));
         return card.Rect!;
     }

@@ -3,6 +3,7 @@ using Lanternloft.Content;
 namespace Lanternloft.GameRules;
 
 /// <summary>The boards of all levels that the player has begun and not finished. It answers from memory where it can.</summary>
+[method: InjectConstructor]
 public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
 {
     readonly Dictionary<NonogramGradedLv, (GameSnapshot Snapshot, bool IsStored)> _snapshots = [];
