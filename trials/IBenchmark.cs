@@ -3,5 +3,8 @@ namespace Lanternloft.Trials;
 /// <summary>Something that <c>./check bench</c> measures. Every class that implements this is found and run.</summary>
 public interface IBenchmark
 {
+    /// <summary>Whether it is printed before the others.</summary>
+    bool IsHeadline => false;
+
     IEnumerable<Figure> Measure();
 }

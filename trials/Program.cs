@@ -22,7 +22,7 @@ static class Program
     /// <summary>Runs the benchmarks with one of the words in their class name, or all of them.</summary>
     static void Bench(string[] words)
     {
-        foreach (IBenchmark benchmark in All<IBenchmark>().Where(IsWanted))
+        foreach (IBenchmark benchmark in All<IBenchmark>().Where(IsWanted).OrderByDescending(benchmark => benchmark.IsHeadline))
             foreach (Figure figure in benchmark.Measure())
                 Console.WriteLine(figure);
 

@@ -10,7 +10,12 @@ public static class Timing
     static readonly TimeSpan _warmUp = TimeSpan.FromSeconds(0.5);
 
     /// <summary>How long a call takes once it is warm: the median of some batches, so that a busy machine matters little.</summary>
-    public static double MillisecondsOf(Action work)
+    public static double MillisecondsOf(Action work) => Median(work, static () => Stopwatch.GetElapsedTime(0));
+
+    /// <summary>The same in processor time, of all threads of the process together.</summary>
+    public static double ProcessorMillisecondsOf(Action work) => Median(work, static () => Environment.CpuUsage.TotalTime);
+
+    static double Median(Action work, Func<TimeSpan> clock)
     {
         int calls = 0;
         for (long start = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(start) < _warmUp; calls++)
@@ -20,9 +25,9 @@ public static class Timing
         double[] batches = new double[Batches];
         foreach (ref double batch in batches.AsSpan())
         {
-            long start = Stopwatch.GetTimestamp();
+            TimeSpan start = clock();
             for (int call = 0; call < callsPerBatch; call++) work();
-            batch = Stopwatch.GetElapsedTime(start).TotalMilliseconds / callsPerBatch;
+            batch = (clock() - start).TotalMilliseconds / callsPerBatch;
         }
         Array.Sort(batches);
         return batches[Batches / 2];

@@ -36,25 +36,21 @@ public sealed class DrawList
         _commands.Add(new(Kind.SetGlobal, Target: null) { Prop = prop, Texture = texture });
 
     public void Draw(Mesh mesh, in Matrix4x4 matrix, Material material, int part = 0, DrawProps? props = null) =>
-        Draw(mesh, part, matrix, new(Own: null, props, material));
+        Draw(mesh, part, matrix, new(material, props: props));
 
     /// <summary>Draws a renderer where it stands, active or not, with its props and with this material or else its own.</summary>
     public void Draw(WorldRenderer renderer, Material? material = null)
     {
         if (renderer.Shape is not { } mesh) return;
         for (int part = 0; part < renderer.PartsDrawn(mesh); part++)
-        {
-            DrawValues values = renderer.ValuesOf(part);
-            Draw(mesh, part, renderer.ShapeToWorld, values with { Material = material ?? values.Material });
-        }
+            Draw(mesh, part, renderer.ShapeToWorld, renderer.ValuesOf(part, material));
     }
 
     /// <summary>Stretches a picture over another, which becomes the target; as it is, or as the main texture of a material.</summary>
     public void Copy(Texture from, RenderTexture? to, Material? material = null)
     {
         _target = to ?? _target;
-        DrawValues values = Snapshot(new(Own: null, Props: null, material ?? _plainCopy));
-        _commands.Add(new(Kind.Copy, Target) { Texture = from, Values = values });
+        _commands.Add(new(Kind.Copy, Target) { Texture = from, Values = Snapshot(new(material ?? _plainCopy)) });
     }
 
     /// <summary>Draws, then empties the list.</summary>
@@ -101,7 +97,7 @@ public sealed class DrawList
                 Painter.Draw(command.Mesh!, command.Part, command.Model, command.Values);
                 break;
             case Kind.Copy:
-                Painter.Cover(command.Texture!, command.Values.Material, command.Values.Props);
+                Painter.Cover(command.Texture!, command.Values);
                 break;
         }
     }
@@ -112,12 +108,7 @@ public sealed class DrawList
     DrawValues Snapshot(in DrawValues values)
     {
         if (_snapshotsUsed == _snapshots.Count) _snapshots.Add(new());
-        DrawProps snapshot = _snapshots[_snapshotsUsed++];
-
-        snapshot.SetAll(values.Material.Values);
-        snapshot.SetAll(values.Props);
-        snapshot.SetAll(values.Own);
-        return new(Own: null, snapshot, values.Material);
+        return values.FrozenIn(_snapshots[_snapshotsUsed++]);
     }
 
     readonly record struct Command(Kind Kind, RenderTexture? Target)

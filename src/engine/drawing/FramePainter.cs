@@ -49,7 +49,7 @@ static class FramePainter
     public static void DrawOver(Texture layer)
     {
         Painter.Begin(target: null);
-        Painter.Cover(layer, Material.DefaultPremultiplied);
+        Painter.Cover(layer, new(Material.DefaultPremultiplied));
     }
 
     /// <summary>The last frame as a readable, opaque texture.</summary>

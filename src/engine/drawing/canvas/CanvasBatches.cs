@@ -63,7 +63,7 @@ sealed class CanvasBatches
         if (look.AlphaTexture is not null) _textures.Set(ShaderProp.AlphaTex, look.AlphaTexture);
         if (look.Texture is { Format: PixelFormat.Alpha8, IsDestroyed: false })
             _textures.Set(ShaderProp.TextureSampleAdd, new Vector4(1, 1, 1, 0));
-        return new(_textures, Props: null, look.Material);
+        return new(look.Material, _textures);
     }
 
     readonly record struct Look(Material Material, Texture? Texture, Texture? AlphaTexture);

@@ -19,6 +19,8 @@ sealed class GpuMesh(Mesh mesh)
     /// <param name="element">Its number in the canvas that is being drawn, or -1 outside of one.</param>
     public unsafe void Draw(int part, int element)
     {
+        if (mesh.IsDestroyed) return;
+
         GL gl = Gpu.Gl;
         bool isNew = _array.Ensure();
         gl.BindVertexArray(_array.Name);

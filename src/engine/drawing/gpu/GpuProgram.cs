@@ -12,6 +12,8 @@ sealed class GpuProgram(Shader shader, string vertexCode, string fragmentCode)
     Uniform? _clipSpace;
     bool _isLinked;
 
+    public Shader Shader => shader;
+
     /// <returns>Whether it can be drawn with. Why not is logged once.</returns>
     public bool Use()
     {
@@ -93,7 +95,7 @@ sealed class GpuProgram(Shader shader, string vertexCode, string fragmentCode)
 
         public void Set(in ShaderValue value)
         {
-            if (type == UniformType.Sampler2D) (value.Texture.IsAlive() ? value.Texture! : Texture.White).OnGpu.Bind(unit);
+            if (type == UniformType.Sampler2D) (value.Texture.IsAlive() ? value.Texture : Texture.White).OnGpu.Bind(unit);
             else if (_sent != value.Numbers) Send(value.Numbers);
         }
 

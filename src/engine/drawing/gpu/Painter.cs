@@ -39,7 +39,7 @@ static class Painter
     /// <returns>Whether the material can be drawn with.</returns>
     public static bool Use(in DrawValues values, in Matrix4x4 model, in Matrix4x4 clipSpace)
     {
-        GpuProgram program = values.Material.Program;
+        GpuProgram program = values.Program;
         if (!program.Use()) return false;
 
         program.SetMatrices(View, model, clipSpace);
@@ -51,16 +51,16 @@ static class Painter
     /// <summary>Draws one part of a mesh outside of any canvas. A part that does not exist draws nothing.</summary>
     public static void Draw(Mesh mesh, int part, in Matrix4x4 model, in DrawValues values)
     {
-        if (!mesh.IsDestroyed && part < mesh.PartCount && Use(values, model, Matrix4x4.Identity)) mesh.OnGpu.Draw(part, element: -1);
+        if (part < mesh.PartCount && Use(values, model, Matrix4x4.Identity)) mesh.OnGpu.Draw(part, element: -1);
     }
 
     /// <summary>Stretches a picture over the whole target, as the main texture of the material.</summary>
-    public static void Cover(Texture picture, Material material, DrawProps? props = null)
+    public static void Cover(Texture picture, in DrawValues values)
     {
         Matrix4x4 view = View;
         View = Matrix4x4.Identity;
         _source.Set(ShaderProp.MainTex, picture);
-        Draw(_wholeTarget, part: 0, Matrix4x4.Identity, new(_source, props, material));
+        Draw(_wholeTarget, part: 0, Matrix4x4.Identity, values with { Own = _source });
         View = view;
     }
 

@@ -30,7 +30,7 @@ readonly record struct PixelRules(
     public static PixelRules Open => new(BlendMode.Replace, NotSet, NotSet, 15, 0, Always, 0, 255, 255);
 
     public static PixelRules Of(in DrawValues values) => new(
-        values.Material.Shader.Blend,
+        values.Program.Shader.Blend,
         values.IntOr(ShaderProp.SrcBlend, Open.SrcBlend),
         values.IntOr(ShaderProp.DstBlend, Open.DstBlend),
         values.IntOr(ShaderProp.ColorMask, Open.ColorMask),

@@ -1,19 +1,31 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Everything that one draw is made with. A property is looked for in the order of the parameters, then in the shader.</summary>
+/// <summary>Everything that one draw is made with. Of its blocks of values the first one that has a property counts.</summary>
 /// <param name="Own">What the renderer itself says, such as its texture.</param>
-readonly record struct DrawValues(DrawProps? Own, DrawProps? Props, Material Material)
+readonly record struct DrawValues(GpuProgram Program, DrawProps? Own, DrawProps? Props, DrawProps OfMaterial)
 {
-    /// <summary>Values for all shaders. They count where nothing above has one.</summary>
+    public DrawValues(Material material, DrawProps? own = null, DrawProps? props = null)
+        : this(material.Program, own, props, material.Values) { }
+
+    /// <summary>Values for all shaders. They count where a draw has none of its own, and above the shader's defaults.</summary>
     public static DrawProps Globals { get; } = new();
 
-    public ShaderValue this[ShaderProp prop] => TryGet(prop, out ShaderValue value) ? value : Material.Shader.Defaults.Get(prop);
+    public ShaderValue this[ShaderProp prop] => TryGet(prop, out ShaderValue value) ? value : Program.Shader.Defaults.Get(prop);
 
     public int IntOr(ShaderProp prop, int missing) => TryGet(prop, out ShaderValue value) ? (int)value.Numbers.M11 : missing;
+
+    /// <summary>The same values, kept in the given block, so that later changes to material and props do not reach them.</summary>
+    public DrawValues FrozenIn(DrawProps block)
+    {
+        block.CopyFrom(OfMaterial);
+        block.SetAll(Props);
+        block.SetAll(Own);
+        return new(Program, Own: null, Props: null, block);
+    }
 
     bool TryGet(ShaderProp prop, out ShaderValue value) =>
         (Own is not null && Own.TryGet(prop, out value))
         || (Props is not null && Props.TryGet(prop, out value))
-        || Material.Values.TryGet(prop, out value)
+        || OfMaterial.TryGet(prop, out value)
         || Globals.TryGet(prop, out value);
 }

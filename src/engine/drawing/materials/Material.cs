@@ -73,7 +73,7 @@ public sealed class Material(Shader shader) : Asset, IShaderValues, IStoredAsset
 
     /// <summary>What a slot draws with: its material, or without one the default that suits the texture.</summary>
     internal static Material OrDefault(Material? material, Texture? texture) =>
-        material.IsAlive() ? material! : texture is { IsPremultiplied: true } ? DefaultPremultiplied : DefaultUI;
+        material.IsAlive() ? material : texture is { IsPremultiplied: true } ? DefaultPremultiplied : DefaultUI;
 
     static Material Stock(string name, bool premultiplied)
     {

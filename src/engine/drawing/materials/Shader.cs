@@ -40,6 +40,8 @@ public sealed partial class Shader : Asset, IStoredAsset<Shader>
         where file.StartsWith("shaders/", StringComparison.Ordinal)
         select Path.GetFileNameWithoutExtension(file);
 
+    public IEnumerable<string> PropertyNames => Enumerable.Range(0, Defaults.Count).Select(i => Defaults[i].Prop.Name);
+
     internal BlendMode Blend { get; }
 
     /// <summary>Every property that the text declares, with the value that it has there.</summary>

@@ -3,12 +3,7 @@ namespace Lanternloft.Engine;
 /// <summary>Draws a mesh in the world: part k with material k and props k.</summary>
 public abstract class WorldRenderer : Component, ISorted
 {
-    static readonly Material _straight = new(Shader.Get("world_sprite")) { Name = "DefaultSprite", KeepLoaded = true };
-    static readonly Material _premultiplied = _straight.Clone();
-
     bool _wasSeen;
-
-    static WorldRenderer() => _premultiplied.SetKeyword(Material.Premultiplied, on: true);
 
     /// <summary>Shared by reference. A slot without one draws with the default that suits the texture.</summary>
     [TemplateField] public Material?[] Materials { get; set; } = [null];
@@ -38,12 +33,12 @@ public abstract class WorldRenderer : Component, ISorted
 
     internal int PartsDrawn(Mesh shape) => Math.Min(shape.PartCount, Materials.Length);
 
-    internal DrawValues ValuesOf(int part)
+    /// <param name="material">To be used instead of its own.</param>
+    internal DrawValues ValuesOf(int part, Material? material = null)
     {
-        if (Materials[part] is { IsDestroyed: false } material) return new(OwnValues, Props.Find(part), material);
-
-        var values = new DrawValues(OwnValues, Props.Find(part), _straight);
-        return values[ShaderProp.MainTex].Texture is { IsPremultiplied: true } ? values with { Material = _premultiplied } : values;
+        var (own, props) = (OwnValues, Props.Find(part));
+        Texture? texture = (own ?? props)?.GetTexture(ShaderProp.MainTex);
+        return new(Material.OrDefault(material ?? Materials[part], texture), own, props);
     }
 
     internal void Paint(RectF view)
