@@ -1,3 +1,4 @@
+using System.Text;
 using Lanternloft.Foundation;
 
 namespace Lanternloft.Baker;
@@ -9,17 +10,25 @@ sealed class BundlePacker(BakeContext context, Dictionary<string, LinkedAsset> a
 
     IEnumerable<AssetBundleId> Ids => _bundles.Select(bundle => bundle.Key).Union([AssetBundleId.Shared]);
 
-    public IEnumerable<BakedFile> Pack() => [.. Ids.AsParallel().Select(PackBundle), PackCatalog()];
+    /// <summary>The catalogue comes last, so a game that starts during the writing finds every bundle that it names.</summary>
+    public IEnumerable<BakedFile> Pack() => [.. Ids.Select(PackBundle), PackCatalog()];
 
+    // The hash comes from the bundle with each body replaced by that body's hash, so an unchanged bundle is never put together.
     BakedFile PackBundle(AssetBundleId id)
+    {
+        var outline = Payload.Of(Zip(id, body => Encoding.ASCII.GetBytes($"{body.Hash}")));
+        return new($"{BundleFile.Folder}/{id.Name()}", new Payload(outline.Hash, () => Zip(id, body => body.Fetch())));
+    }
+
+    byte[] Zip(AssetBundleId id, Func<Payload, byte[]> bytesOf)
     {
         using var file = new MemoryStream();
         BundleFile.Write(file, _bundles[id].Select(linked => (linked.Link.Entry, Stored(linked.Asset))));
-        return new($"{BundleFile.Folder}/{id.Name()}", file.ToArray());
-    }
+        return file.ToArray();
 
-    StoredAsset Stored(BakedAsset asset) =>
-        new(asset.Name, asset.Class, [.. asset.References.Select(name => assets[name].Link)], asset.Body);
+        StoredAsset Stored(BakedAsset asset) =>
+            new(asset.Name, asset.Class, [.. asset.References.Select(name => assets[name].Link)], bytesOf(asset.Body));
+    }
 
     BakedFile PackCatalog()
     {
@@ -28,12 +37,12 @@ sealed class BundlePacker(BakeContext context, Dictionary<string, LinkedAsset> a
             .ToDictionary(linked => linked.Address!.Value, linked => linked.Bundle);
         try
         {
-            return new(path, ResourceCatalog.Write(new(addresses), new(Ids.ToDictionary(id => id, NeededBy))));
+            return new(path, Payload.Of(ResourceCatalog.Write(new(addresses), new(Ids.ToDictionary(id => id, NeededBy)))));
         }
         catch (OverflowException)
         {
             context.Error(new("."), $"{addresses.Count} addresses are too many for the catalogue; give some assets locations.");
-            return new(path, []);
+            return new(path, Payload.Of([]));
         }
     }
 

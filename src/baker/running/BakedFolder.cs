@@ -11,6 +11,7 @@ sealed class BakedFolder : IDisposable
 
     readonly string _root;
     readonly FileStream _lock;
+    readonly Ledger _ledger;
 
     public BakedFolder(string root)
     {
@@ -18,55 +19,43 @@ sealed class BakedFolder : IDisposable
         if (Directory.GetFileSystemEntries(_root) is [_, ..] && !Directory.Exists(Notes))
             throw new IOException($"The folder '{root}' holds files that were not baked, and baking would delete them.");
 
-        Directory.CreateDirectory(JobsFolder);
+        Directory.CreateDirectory(Notes);
         _lock = WaitForLock(Path.Combine(Notes, "lock"));
+        _ledger = Ledger.Read(LedgerPath);
     }
 
-    public string JobsFolder => Path.Combine(Notes, "jobs");
-
-    string Notes => Path.Combine(_root, NotesFolder);
+    /// <summary>The folder for what only the baker reads.</summary>
+    public string Notes => Path.Combine(_root, NotesFolder);
 
     string LedgerPath => Path.Combine(Notes, "ledger");
 
-    /// <param name="recipe">Stands for the code and the list of jobs.</param>
-    public bool IsCurrent(string recipe, SourceTree sources)
-    {
-        using var ledger = SealedFile.Open(LedgerPath);
-        return ledger?.ReadString() == recipe
-            && sources.AreUnchanged(ledger.ReadPairs())
-            && ledger.ReadPairs().SequenceEqual(StampFiles());
-    }
+    public bool IsCurrent(string recipe, SourceTree sources) =>
+        _ledger.Recipe == recipe && sources.AreUnchanged(_ledger.Inputs) && _ledger.Stamps.SequenceEqual(StampFiles());
 
     public void Update(IReadOnlyList<BakedFile> files, string recipe, IEnumerable<KeyValuePair<string, string>> inputs)
     {
+        var present = StampFiles();
+        var hashes = files.ToDictionary(file => file.Path, file => $"{file.Content.Hash:x32}");
         File.Delete(LedgerPath);
 
-        // The catalogue comes last in the list, so a game that starts meanwhile finds every bundle that it names.
-        foreach (var file in files) WriteIfChanged(Path.Combine(_root, file.Path), file.Bytes);
-        foreach (string stale in new SourceTree(_root).Find("", "").Except(files.Select(file => file.Path)))
+        foreach (var file in files.Where(file => !IsAsBefore(file.Path)))
+            SafeFile.Write(Path.Combine(_root, file.Path), file.Content.Fetch());
+        foreach (string stale in StampFiles().Keys.Except(hashes.Keys))
             Remove(Path.Combine(_root, stale));
 
-        SealedFile.Write(LedgerPath, ledger =>
-        {
-            ledger.Write(recipe);
-            ledger.WritePairs([.. inputs.Distinct()]);
-            ledger.WritePairs([.. StampFiles()]);
-        });
+        new Ledger(recipe, [.. inputs.Distinct()], StampFiles(), hashes).Write(LedgerPath);
+
+        bool IsAsBefore(string path) =>
+            _ledger.Hashes.GetValueOrDefault(path) == hashes[path]
+            && _ledger.Stamps.GetValueOrDefault(path) == present.GetValueOrDefault(path);
     }
 
     public void Dispose() => _lock.Dispose();
 
-    IEnumerable<KeyValuePair<string, string>> StampFiles()
+    Dictionary<string, string> StampFiles()
     {
         var tree = new SourceTree(_root);
-        return tree.Find("", "").Select(path => KeyValuePair.Create(path, tree.Stamp(path)));
-    }
-
-    static void WriteIfChanged(string path, byte[] bytes)
-    {
-        bool isSame = File.Exists(path) && new FileInfo(path).Length == bytes.Length
-            && File.ReadAllBytes(path).SequenceEqual(bytes);
-        if (!isSame) SafeFile.Write(path, bytes);
+        return tree.Find("", "").ToDictionary(path => path, tree.Stamp);
     }
 
     // The notes keep the root from ever being empty.

@@ -25,7 +25,7 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         string recipe = string.Join('\n', jobs.Select(job => job.Key).Prepend(CodeVersion));
         if (folder.IsCurrent(recipe, sources)) return new(jobs.Count, 0, []);
 
-        var cache = new JobCache(folder.JobsFolder, CodeVersion, sources);
+        var cache = new JobCache(folder.Notes, CodeVersion, sources);
         var results = new JobResult[jobs.Count];
         int jobsRun = 0;
 
@@ -36,11 +36,11 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
             {
                 Interlocked.Increment(ref jobsRun);
                 result = Run(planned.Job, sources);
-                if (result.Problems is []) cache.Keep(planned.Key, result);
+                if (result.Problems is []) result = cache.Keep(planned.Key, result);
             }
             results[i] = result;
         });
-        cache.DropAllBut(jobs.Select(job => job.Key));
+        cache.DropAllBut(jobs.Select(job => job.Key), results);
 
         var linking = new BakeContext(sources, "");
         var outputs = new Linker(linking, results).Link();

@@ -3,59 +3,84 @@ using System.Text;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Keeps the result of each successful job, one file a job, while its inputs and the code stay the same.</summary>
+/// <summary>Keeps the result of each successful job while its inputs and the code stay the same.</summary>
 sealed class JobCache(string folder, string codeVersion, SourceTree sources)
 {
+    readonly string _jobs = Directory.CreateDirectory(Path.Combine(folder, "jobs")).FullName;
+    readonly PayloadStore _payloads = new(Directory.CreateDirectory(Path.Combine(folder, "payloads")).FullName);
+
     public JobResult? Find(string job)
     {
         using var reader = SealedFile.Open(PathOf(job));
         if (reader?.ReadString() != codeVersion) return null;
 
-        var inputs = reader.ReadPairs();
-        if (!sources.AreUnchanged(inputs)) return null;
-
-        return new JobResult
+        try
         {
-            Inputs = new(inputs),
-            Assets = reader.ReadAll(() => ReadAsset(reader)),
-            Files = reader.ReadAll(() => new BakedFile(reader.ReadString(), reader.ReadArray<byte>())),
-            Expected = reader.ReadAll(() => ReadNamed(reader)),
-        };
+            var result = Read(reader);
+            return sources.AreUnchanged(result.Inputs) ? result : null;
+        }
+        catch (FileNotFoundException)
+        {
+            return null;
+        }
     }
 
-    public void Keep(string job, JobResult result) => SealedFile.Write(PathOf(job), writer =>
+    /// <summary>Returns the same result with its payloads on disk.</summary>
+    public JobResult Keep(string job, JobResult result)
     {
-        writer.Write(codeVersion);
+        SealedFile.Write(PathOf(job), writer =>
+        {
+            writer.Write(codeVersion);
+            Write(writer, result);
+        });
+
+        using var reader = SealedFile.Open(PathOf(job))!;
+        reader.ReadString();
+        return Read(reader);
+    }
+
+    public void DropAllBut(IEnumerable<string> jobs, IEnumerable<JobResult> results)
+    {
+        foreach (string stale in Directory.GetFiles(_jobs).Except(jobs.Select(PathOf))) File.Delete(stale);
+        _payloads.DropAllBut(results.SelectMany(result =>
+            result.Assets.Select(asset => asset.Body).Concat(result.Files.Select(file => file.Content))));
+    }
+
+    string PathOf(string job) => Path.Combine(_jobs, $"{XxHash3.HashToUInt64(Encoding.UTF8.GetBytes(job)):x16}");
+
+    void Write(AssetWriter writer, JobResult result)
+    {
         writer.WritePairs(result.Inputs);
         writer.WriteAll(result.Assets, asset => WriteAsset(writer, asset));
         writer.WriteAll(result.Files, file =>
         {
             writer.Write(file.Path);
-            writer.WriteArray(file.Bytes);
+            _payloads.Write(writer, file.Content);
         });
         writer.WriteAll(result.Expected, expected => WriteNamed(writer, expected));
-    });
-
-    public void DropAllBut(IEnumerable<string> jobs)
-    {
-        foreach (string stale in Directory.GetFiles(folder).Except(jobs.Select(PathOf))) File.Delete(stale);
     }
 
-    string PathOf(string job) => Path.Combine(folder, $"{XxHash3.HashToUInt64(Encoding.UTF8.GetBytes(job)):x16}");
+    JobResult Read(AssetReader reader) => new()
+    {
+        Inputs = new(reader.ReadPairs()),
+        Assets = reader.ReadAll(() => ReadAsset(reader)),
+        Files = reader.ReadAll(() => new BakedFile(reader.ReadString(), _payloads.Read(reader))),
+        Expected = reader.ReadAll(() => ReadNamed(reader)),
+    };
 
-    static void WriteAsset(AssetWriter writer, BakedAsset asset)
+    void WriteAsset(AssetWriter writer, BakedAsset asset)
     {
         WriteNamed(writer, new(asset.Name, asset.Class, asset.Place));
         writer.WriteValue(asset.Home);
         writer.WriteAll(asset.References, writer.Write);
-        writer.WriteArray(asset.Body);
+        _payloads.Write(writer, asset.Body);
     }
 
-    static BakedAsset ReadAsset(AssetReader reader)
+    BakedAsset ReadAsset(AssetReader reader)
     {
         var (name, assetClass, place) = ReadNamed(reader);
         var home = reader.ReadValue<AssetHome>();
-        return new(name, assetClass, home, place, reader.ReadAll(reader.ReadString), reader.ReadArray<byte>());
+        return new(name, assetClass, home, place, reader.ReadAll(reader.ReadString), _payloads.Read(reader));
     }
 
     static void WriteNamed(AssetWriter writer, ExpectedAsset named)

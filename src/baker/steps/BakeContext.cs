@@ -79,11 +79,11 @@ sealed class BakeContext(SourceTree sources, string source)
     {
         using var writer = new AssetWriter();
         write(writer);
-        Result.Assets.Add(new(name, assetClass, home, place ?? new(source), writer.References, writer.ToArray()));
+        Result.Assets.Add(new(name, assetClass, home, place ?? new(source), writer.References, Payload.Of(writer.ToArray())));
     }
 
     /// <summary>Puts a loose file into the baked folder.</summary>
-    public void AddFile(string path, byte[] bytes) => Result.Files.Add(new(path, bytes));
+    public void AddFile(string path, byte[] bytes) => Result.Files.Add(new(path, Payload.Of(bytes)));
 
     // The stamp is taken before the content, so that a file saved in between is baked again.
     void Note(string input) => Result.Inputs.TryAdd(input, sources.Stamp(input));

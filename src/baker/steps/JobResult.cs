@@ -17,8 +17,8 @@ sealed class JobResult
 
 /// <param name="Class">The asset's own class, which may derive from the one that reads it.</param>
 sealed record BakedAsset(
-    string Name, Type Class, AssetHome Home, SourcePlace Place, IReadOnlyList<string> References, byte[] Body);
+    string Name, Type Class, AssetHome Home, SourcePlace Place, IReadOnlyList<string> References, Payload Body);
 
-sealed record BakedFile(string Path, byte[] Bytes);
+sealed record BakedFile(string Path, Payload Content);
 
 sealed record ExpectedAsset(string Name, Type Class, SourcePlace Place);

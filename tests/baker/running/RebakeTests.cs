@@ -41,6 +41,7 @@ public sealed class RebakeTests : IDisposable
         Assert.False(File.Exists(bundle));
         Assert.Throws<KeyNotFoundException>(() => _bake.BundleOf("Cup"));
         Assert.Single(Directory.GetFiles(Path.Combine(_bake.Baked, ".bake/jobs")));
+        Assert.Single(Directory.GetFiles(Path.Combine(_bake.Baked, ".bake/payloads")));
     }
 
     [Fact]
@@ -75,6 +76,19 @@ public sealed class RebakeTests : IDisposable
 
             Assert.Equal(good, Outputs());
         }
+    }
+
+    [Fact]
+    public void A_kept_result_that_went_bad_never_reaches_a_bundle()
+    {
+        string payload = Directory.GetFiles(Path.Combine(_bake.Baked, ".bake/payloads"))[0];
+        File.WriteAllBytes(payload, new byte[new FileInfo(payload).Length]);
+        Directory.Delete(Path.Combine(_bake.Baked, "aa"), recursive: true);
+
+        Assert.Throws<IOException>(() => _bake.Bake());
+
+        Assert.Equal(1, _bake.Bake());
+        Assert.Equal("green", _bake.Load<Note>("Cup").Others[0]!.Text);
     }
 
     [Fact]
