@@ -9,17 +9,21 @@ sealed record Ledger(
     string Recipe, List<KeyValuePair<string, string>> Inputs,
     Dictionary<string, string> Stamps, Dictionary<string, string> Hashes)
 {
+    // A ledger outlives the baker that wrote it, so this must change with what is written.
+    const string Layout = "recipe, inputs, stamps, hashes";
+
     /// <summary>An empty ledger where there is no whole one.</summary>
     public static Ledger Read(string path)
     {
         using var reader = SealedFile.Open(path);
-        return reader is null
-            ? new("", [], [], [])
-            : new(reader.ReadString(), reader.ReadPairs(), new(reader.ReadPairs()), new(reader.ReadPairs()));
+        return reader?.ReadString() == Layout
+            ? new(reader.ReadString(), reader.ReadPairs(), new(reader.ReadPairs()), new(reader.ReadPairs()))
+            : new("", [], [], []);
     }
 
     public void Write(string path) => SealedFile.Write(path, writer =>
     {
+        writer.Write(Layout);
         writer.Write(Recipe);
         writer.WritePairs(Inputs);
         writer.WritePairs(Stamps);
