@@ -6,15 +6,18 @@ namespace Lanternloft.Engine;
 /// <summary>Turns what SDL reports of mouse, fingers and keys into the engine's input events.</summary>
 sealed class DeviceEvents
 {
+    const ulong EchoNanoseconds = 5_000_000;
+
     /// <summary>A finger's id is its place here plus one, since 0 stands for the mouse.</summary>
     readonly List<(SDL_TouchID Screen, SDL_FingerID Finger)?> _fingers = [];
+    (Vector2 Place, ulong Time)? _lastRelease;
 
     /// <returns>Null for an event that is no input, or none that the game uses.</returns>
     public InputEvent? Translate(in SDL_Event e, float pixelsPerPoint) => e.Type switch
     {
         SDL_EVENT_MOUSE_MOTION => new(InputKind.MouseMove, FromTopLeft(e.motion.x, e.motion.y, pixelsPerPoint)),
         SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when e.button.Button == SDLButton.SDL_BUTTON_LEFT =>
-            new(e.button.down ? InputKind.MouseDown : InputKind.MouseUp, FromTopLeft(e.button.x, e.button.y, pixelsPerPoint)),
+            Button(e.button, pixelsPerPoint),
         SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.Button == SDLButton.SDL_BUTTON_X1 => new(InputKind.Back),
         SDL_EVENT_MOUSE_WHEEL => new(InputKind.Wheel, new Vector2(e.wheel.x, e.wheel.y)),
 
@@ -29,6 +32,20 @@ sealed class DeviceEvents
     };
 
     static Vector2 FromTopLeft(float x, float y, float scale) => GameWindow.Flip(new Vector2(x, y) * scale);
+
+    InputEvent? Button(in SDL_MouseButtonEvent button, float pixelsPerPoint)
+    {
+        Vector2 place = FromTopLeft(button.x, button.y, pixelsPerPoint);
+        if (button.type == SDL_EVENT_MOUSE_BUTTON_UP)
+        {
+            _lastRelease = (place, button.timestamp);
+            return new InputEvent(InputKind.MouseUp, place);
+        }
+
+        // Under X window managers that catch a click and play it back, a very short one arrives twice.
+        bool isEcho = _lastRelease is { } last && last.Place == place && button.timestamp - last.Time < EchoNanoseconds;
+        return isEcho ? null : new InputEvent(InputKind.MouseDown, place);
+    }
 
     InputEvent? Touch(InputKind kind, in SDL_TouchFingerEvent touch)
     {

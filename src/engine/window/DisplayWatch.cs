@@ -5,8 +5,8 @@ using static SDL.SDL3;
 namespace Lanternloft.Engine;
 
 /// <summary>
-/// Notices that the X server is gone. Xlib would end the process on the spot, with the game unsaved. On other systems SDL
-/// reports the loss as a request to quit.
+/// Notices that the X server is gone or has taken the window away. Xlib would end the process on the spot, with the game
+/// unsaved. On other systems SDL reports the loss as a request to quit.
 /// </summary>
 sealed unsafe class DisplayWatch
 {
@@ -21,19 +21,26 @@ sealed unsafe class DisplayWatch
         if (display == 0 || !NativeLibrary.TryLoad("libX11.so.6", out nint xlib)) return null;
         if (!NativeLibrary.TryGetExport(xlib, "XSetIOErrorExitHandler", out nint setExitHandler)) return null;
 
-        nint setHandler = NativeLibrary.GetExport(xlib, "XSetIOErrorHandler");
-        ((delegate* unmanaged<delegate* unmanaged<nint, int>, nint>)setHandler)(&OnError);
+        nint setBreakHandler = NativeLibrary.GetExport(xlib, "XSetIOErrorHandler");
+        nint setRefusalHandler = NativeLibrary.GetExport(xlib, "XSetErrorHandler");
+        ((delegate* unmanaged<delegate* unmanaged<nint, int>, nint>)setBreakHandler)(&OnBreak);
+        ((delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)setRefusalHandler)(&OnRefusal);
         ((delegate* unmanaged<nint, delegate* unmanaged<nint, nint, void>, nint, void>)setExitHandler)(display, &StayAlive, 0);
         return new DisplayWatch();
     }
 
     [UnmanagedCallersOnly]
-    static int OnError(nint display)
+    static int OnBreak(nint display) => NoteLoss();
+
+    [UnmanagedCallersOnly]
+    static int OnRefusal(nint display, nint error) => NoteLoss();
+
+    [UnmanagedCallersOnly]
+    static void StayAlive(nint display, nint data) { }
+
+    static int NoteLoss()
     {
         _isLost = true;
         return 0;
     }
-
-    [UnmanagedCallersOnly]
-    static void StayAlive(nint display, nint data) { }
 }

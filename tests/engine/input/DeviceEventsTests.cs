@@ -15,6 +15,20 @@ public class DeviceEventsTests
         Assert.Equal(new InputEvent(InputKind.MouseMove, new(20, GameWindow.Size.Y - 60)), _devices.Translate(motion, pixelsPerPoint: 2));
     }
 
+    [Theory]
+    [InlineData(1, 10, false)]
+    [InlineData(1, 11, true)]
+    [InlineData(40, 10, true)]
+    public void The_echo_of_a_click_is_no_press(ulong millisecondsLater, float x, bool isPress)
+    {
+        var release = new SDL_MouseButtonEvent { type = SDL_EVENT_MOUSE_BUTTON_UP, button = 1, x = 10 };
+        var press = release with { type = SDL_EVENT_MOUSE_BUTTON_DOWN, x = x, timestamp = millisecondsLater * 1_000_000 };
+
+        _devices.Translate(new SDL_Event { button = release }, 1);
+
+        Assert.Equal(isPress, _devices.Translate(new SDL_Event { button = press }, 1) is { Kind: InputKind.MouseDown });
+    }
+
     [Fact]
     public void Fingers_get_the_smallest_free_id()
     {
