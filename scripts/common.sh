@@ -27,8 +27,8 @@ has_sdk() { has dotnet && [[ $'\n'$(dotnet --list-sdks) == *$'\n'10.* ]]; }
 # Other systems bring these libraries themselves.
 has_library() { [[ $OSTYPE != linux* ]] || PATH=$PATH:/sbin:/usr/sbin ldconfig -p | grep -E "$1" >/dev/null; }
 
-# install WHAT PACKAGE...: installs as root on Debian, and elsewhere says how.
-install() {
+# provide WHAT PACKAGE...: installs as root on Debian, and elsewhere says how.
+provide() {
   local what=$1
   shift
   may_install || fail "$what is missing; install it and try again (on Debian: sudo apt-get install $*)."
@@ -39,11 +39,11 @@ install() {
 
 # Debian has no .NET of its own; this adds the signed package source of its maker.
 add_sdk_source() {
-  local package
-  has curl || install "curl" curl ca-certificates
+  local package feed=https://packages.microsoft.com/config
+  has curl || provide "curl" curl ca-certificates
   package=$(mktemp --suffix .deb)
   # shellcheck disable=SC1091
-  (. /etc/os-release && curl -fsSL -o "$package" "https://packages.microsoft.com/config/$ID/$VERSION_ID/packages-microsoft-prod.deb") &&
+  (. /etc/os-release && curl -fsSL -o "$package" "$feed/$ID/$VERSION_ID/packages-microsoft-prod.deb") &&
     dpkg -i "$package" >/dev/null && rm "$package"
 }
 
@@ -51,15 +51,15 @@ need_sdk() {
   has_sdk && return
   { may_install && { apt-cache show dotnet-sdk-10.0 &>/dev/null || add_sdk_source; }; } ||
     fail "The .NET 10 SDK is missing; install it from https://dot.net/download and try again."
-  install "The .NET 10 SDK" dotnet-sdk-10.0
+  provide "The .NET 10 SDK" dotnet-sdk-10.0
 }
 
 need_tools() {
   need_sdk
-  has_library 'libicuuc\.so' || install "The ICU library, which .NET needs," libicu-dev
-  has_library 'libfontconfig\.so' || install "The Fontconfig library" libfontconfig1
+  has_library 'libicuuc\.so' || provide "The ICU library, which .NET needs," libicu-dev
+  has_library 'libfontconfig\.so' || provide "The Fontconfig library" libfontconfig1
   { has_library 'libGL\.so' && has_library 'libEGL_.*\.so'; } ||
-    install "An OpenGL driver" libgl1 libegl1 libegl-mesa0 libgl1-mesa-dri
+    provide "An OpenGL driver" libgl1 libegl1 libegl-mesa0 libgl1-mesa-dri
 }
 
 need_fonts() {
@@ -67,7 +67,7 @@ need_fonts() {
   local installed=$fonts/node_modules/.installed-lock
   cmp -s "$fonts/package-lock.json" "$installed" && return
 
-  has npm || install "Node.js, which fetches the fonts," nodejs npm
+  has npm || provide "Node.js, which fetches the fonts," nodejs npm
   echo "Fetching the fonts." >&2
   (cd "$fonts" && npm ci --ignore-scripts --no-audit --no-fund --loglevel=error >/dev/null) ||
     fail "The fonts could not be fetched; is the network up?"

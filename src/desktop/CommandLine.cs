@@ -3,8 +3,6 @@ namespace Lanternloft.Desktop;
 /// <summary>What the program was asked to do. Its own options may stand anywhere; all other words go to the command.</summary>
 sealed record CommandLine
 {
-    const int LargestSide = 16384;
-
     public Command Command { get; init; } = Command.All[0];
     public string[] Arguments { get; init; } = [];
     public bool WantsHelp { get; init; }
@@ -61,7 +59,7 @@ sealed record CommandLine
 
     static Vector2 ParseSize(string text) => text.Split('x') is [var width, var height] && Side(width) > 0 && Side(height) > 0
         ? new Vector2(Side(width), Side(height))
-        : throw new UsageException($"'{text}' is no window size; write it like 540x960, with sides from 1 to {LargestSide}.");
+        : throw new UsageException($"'{text}' is no window size; write it like 540x960, with sides up to {GameWindow.LongestSide}.");
 
-    static int Side(string text) => int.TryParse(text, out int pixels) && pixels <= LargestSide ? pixels : 0;
+    static int Side(string text) => int.TryParse(text, out int pixels) && pixels <= GameWindow.LongestSide ? pixels : 0;
 }

@@ -1,6 +1,6 @@
 namespace Lanternloft.Desktop;
 
-/// <summary>Where a run keeps its files. One that nobody watches gets a throw-away folder and so never touches a real save.</summary>
+/// <summary>Where a run keeps its files. One that nobody watches gets a throw-away folder, not the real save.</summary>
 sealed record PlayerFolders(string Data, string? Cache = null, bool IsThrowAway = false) : IDisposable
 {
     const string Name = "lanternloft";

@@ -11,7 +11,11 @@ public sealed class ProgramTests : IDisposable
     [Fact]
     public async Task A_script_takes_pictures_without_a_display()
     {
-        string script = _folder.Write("walk", $"0 capture {_folder["a.png"]}\n+0.1 resize 1 1\n+0.1 capture {_folder["shots/b.png"]}");
+        string script = _folder.Write("walk", $"""
+            0 capture {_folder["a.png"]}
+            +0.1 resize 1 1
+            +0.1 capture {_folder["shots/b.png"]}
+            """);
 
         Assert.Equal((0, ""), await RunAsync("--headless", "--size", "320x200", "--script", script));
 
@@ -49,7 +53,9 @@ public sealed class ProgramTests : IDisposable
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux can be without a display.");
 
-        Assert.Equal((1, "No display was found; start the game on a desktop, or with --headless."), await RunAsync("--data", _folder.Path));
+        var end = await RunAsync("--data", _folder.Path);
+
+        Assert.Equal((1, "No display was found; start the game on a desktop, or with --headless."), end);
     }
 
     [Fact]

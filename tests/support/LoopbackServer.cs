@@ -25,7 +25,8 @@ sealed class LoopbackServer : IDisposable
     public ConcurrentQueue<string> Requests { get; } = new();
 
     public static string Answer(int status, string body = "", string header = "Server: loopback") =>
-        $"HTTP/1.1 {status} Status\r\n{header}\r\nConnection: close\r\nContent-Length: {Encoding.UTF8.GetByteCount(body)}\r\n\r\n{body}";
+        $"HTTP/1.1 {status} Status\r\n{header}\r\nConnection: close\r\n"
+        + $"Content-Length: {Encoding.UTF8.GetByteCount(body)}\r\n\r\n{body}";
 
     public void Dispose()
     {

@@ -10,5 +10,6 @@ sealed record Screenshot(Color32[] Pixels, int Width, int Height)
     public Color32 this[Vector2 point] => this[(int)point.X, (int)point.Y];
 
     /// <summary>For looking at a picture while writing a test.</summary>
-    public void Save(string path) => File.WriteAllBytes(path, PictureFile.EncodePng(MemoryMarshal.AsBytes(Pixels.AsSpan()), Width, Height));
+    public void Save(string path) =>
+        File.WriteAllBytes(path, PictureFile.EncodePng(MemoryMarshal.AsBytes(Pixels.AsSpan()), Width, Height));
 }

@@ -1,6 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>What happens to the program as a whole. Events come on the main thread, between frames, before components hear.</summary>
+/// <summary>What happens to the program as a whole. Events come between frames, before components hear of them.</summary>
 public static class AppEvents
 {
     static CancellationTokenSource _quit = new();
@@ -8,7 +8,7 @@ public static class AppEvents
     /// <summary>The window got or lost the keyboard. The game goes on without it.</summary>
     public static event Action<bool>? Focus;
 
-    /// <summary>The window was minimised or hidden, or is back. No frames run in between; handlers may block to write files.</summary>
+    /// <summary>The window was minimised or hidden, or is back. No frames run in between; handlers may block to save.</summary>
     public static event Action<bool>? Pause;
 
     public static event Action? Quitting;

@@ -6,7 +6,11 @@ public static class GameWindow
     /// <summary>The widest shape of the game, as width over height. Wider windows get bars at their sides.</summary>
     public const float WidestAspect = 0.75f;
 
+    /// <summary>In pixels; no graphics card draws more.</summary>
+    public const int LongestSide = 16384;
+
     public const float PointsPerInch = 163;
+
     const float PointsAcrossContent = 400;
 
     internal static readonly Vector2 DefaultSize = new(540, 960);
@@ -44,5 +48,6 @@ public static class GameWindow
     /// <summary>Turns a screen point into one counted from the top left, as the system and pictures count, or back.</summary>
     internal static Vector2 Flip(Vector2 point) => point with { Y = Size.Y - point.Y };
 
-    internal static void Reset() => (Size, DisplaySize, RefreshRate, VsyncCount, Filter) = (DefaultSize, DefaultSize, (0, 1), 1, null);
+    internal static void Reset() =>
+        (Size, DisplaySize, RefreshRate, VsyncCount, Filter) = (DefaultSize, DefaultSize, (0, 1), 1, null);
 }

@@ -77,9 +77,10 @@ sealed class HostLayers
             Vector2 size = GameWindow.Size;
             if (Picture.Size != size) Picture.Recreate((int)size.X, (int)size.Y, PixelFormat.Rgba8);
 
+            SKImageInfo format = PictureFile.Describe(Picture.Width, Picture.Height, premultiplied: true);
             fixed (byte* pixels = Picture.Raw)
             {
-                using var surface = SKSurface.Create(PictureFile.Describe(Picture.Width, Picture.Height, premultiplied: true), (nint)pixels);
+                using var surface = SKSurface.Create(format, (nint)pixels);
                 surface.Canvas.Clear();
                 surface.Canvas.Scale(1, -1, 0, size.Y / 2);   // the texture begins with its bottom row
                 layer.Draw(surface.Canvas, size);

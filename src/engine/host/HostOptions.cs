@@ -1,6 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>What the program decides before the engine starts. Each service is the desktop's own unless another is given.</summary>
+/// <summary>What the program decides before the engine starts. Services are the desktop's unless others are given.</summary>
 public sealed record HostOptions
 {
     /// <summary>Without one nothing is stored: preferences live in memory and <see cref="Folders.Data"/> throws.</summary>
@@ -17,7 +17,7 @@ public sealed record HostOptions
     /// <summary>Draws without a display.</summary>
     public bool Headless { get; init; }
 
-    /// <summary>Plays in place of the devices, at a fixed frame time. After its end the devices are back, or a headless run quits.</summary>
+    /// <summary>Plays in place of the devices, at a fixed frame time. A headless run quits at its end.</summary>
     public InputScript? Script { get; init; }
 
     /// <summary>The system's time and zone.</summary>

@@ -3,7 +3,10 @@ using SDL;
 
 namespace Lanternloft.Engine;
 
-/// <summary>One run of the engine: what it holds, the order of a frame, and the order of quitting. Its owner starts the frame loop.</summary>
+/// <summary>
+/// One run of the engine: what it holds, the order of a frame, and the order of quitting. Its owner starts and resets the
+/// <see cref="FrameLoop"/> and decides when a frame is due.
+/// </summary>
 sealed class HostSession : IDisposable
 {
     static readonly TimeSpan _timeForLastWork = TimeSpan.FromSeconds(1.5);
@@ -104,7 +107,7 @@ sealed class HostSession : IDisposable
         _wantsToQuit = true;
     }
 
-    /// <summary>Tells the game that it ends, and lets it finish. Services still answer until the session is disposed of.</summary>
+    /// <summary>Tells the game that it ends, and lets it finish. Services answer until the session is disposed of.</summary>
     public void Close()
     {
         AppEvents.SetPaused(true);

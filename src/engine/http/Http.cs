@@ -71,11 +71,15 @@ public static class Http
     {
         var request = new HttpRequestMessage(call.Body is null ? HttpMethod.Get : HttpMethod.Post, address);
         if (call.Body is not null)
-            request.Content = new ByteArrayContent(call.Body) { Headers = { ContentType = MediaTypeHeaderValue.Parse(call.ContentType) } };
+        {
+            request.Content = new ByteArrayContent(call.Body);
+            request.Content.Headers.ContentType = MediaTypeHeaderValue.Parse(call.ContentType);
+        }
 
         foreach (var (name, value) in call.Headers)
         {
-            if (value.AsSpan().ContainsAny('\r', '\n')) throw new HttpRequestException($"The header '{name}' holds a line break.");
+            if (value.AsSpan().ContainsAny('\r', '\n'))
+                throw new HttpRequestException($"The header '{name}' holds a line break.");
             if (request.Headers.TryAddWithoutValidation(name, value)) continue;
 
             request.Content?.Headers.Remove(name);
@@ -112,7 +116,8 @@ public static class Http
         try
         {
             Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
-            using var file = new FileStream(path, appends ? FileMode.Append : FileMode.Create, FileAccess.Write, FileShare.Read, 0);
+            FileMode mode = appends ? FileMode.Append : FileMode.Create;
+            using var file = new FileStream(path, mode, FileAccess.Write, FileShare.Read, bufferSize: 0);
             byte[] chunk = new byte[ChunkBytes];
             while (true)
             {

@@ -1,6 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Timed clicks, touches, keys, window sizes and screenshots that play in place of the devices. See docs/scripts.md.</summary>
+/// <summary>Timed input, window sizes and screenshots that play in place of the devices. See docs/scripts.md.</summary>
 public sealed class InputScript
 {
     /// <summary>What every scripted frame counts, so that a script plays alike on any machine.</summary>

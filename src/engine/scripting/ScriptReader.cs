@@ -6,7 +6,6 @@ namespace Lanternloft.Engine;
 sealed class ScriptReader(string name)
 {
     const int TapFrames = 3;
-    const int LargestWindowSide = 16384;
 
     static readonly string[] _usages =
     [
@@ -60,7 +59,7 @@ sealed class ScriptReader(string name)
                 ReadCommand(["key", key, "up"]);
                 break;
             case ["resize", var width, var height]:
-                var size = new Vector2(Whole(width, LargestWindowSide), Whole(height, LargestWindowSide));
+                var size = new Vector2(Whole(width, GameWindow.LongestSide), Whole(height, GameWindow.LongestSide));
                 Add(session => session.Window.Resize(size));
                 break;
             case ["focus", "on" or "off"]:
@@ -114,9 +113,10 @@ sealed class ScriptReader(string name)
         ? (int)Math.Round(time / InputScript.FrameTime)
         : throw Wrong($"'{seconds}' is no time in seconds.");
 
-    int Whole(string word, int most) => int.TryParse(word, CultureInfo.InvariantCulture, out int number) && number >= 1 && number <= most
-        ? number
-        : throw Wrong($"'{word}' is no whole number from 1 to {most}.");
+    int Whole(string word, int most) =>
+        int.TryParse(word, CultureInfo.InvariantCulture, out int number) && number >= 1 && number <= most
+            ? number
+            : throw Wrong($"'{word}' is no whole number from 1 to {most}.");
 
     float Number(string word) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number)

@@ -10,7 +10,8 @@ public sealed record DesktopFacts(string VersionName = "1.0.00X", int BuildCode 
 {
     const string DeviceIdKey = "engine.device-id";
 
-    public string EngineVersion => $"{typeof(DesktopFacts).Assembly.GetName().Version?.ToString(3)} on .NET {Environment.Version}";
+    public string EngineVersion =>
+        $"{typeof(DesktopFacts).Assembly.GetName().Version?.ToString(3)} on .NET {Environment.Version}";
 
     public string OperatingSystem => RuntimeInformation.OSDescription;
 

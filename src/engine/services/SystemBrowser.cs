@@ -40,7 +40,8 @@ public sealed class SystemBrowser(Func<string, bool> launch) : IWebPages
     static string WriteRedirectPage(Uri target)
     {
         string path = Path.Combine(Folders.Cache, "redirect.html");
-        string page = $"""<!doctype html><meta http-equiv="refresh" content="0;url={WebUtility.HtmlEncode(target.AbsoluteUri)}">""";
+        string url = WebUtility.HtmlEncode(target.AbsoluteUri);
+        string page = $"""<!doctype html><meta http-equiv="refresh" content="0;url={url}">""";
         SafeFile.Write(path, Encoding.UTF8.GetBytes(page), ownerOnly: true);
         return new Uri(path).AbsoluteUri;
     }

@@ -2,7 +2,7 @@ using System.Runtime.InteropServices;
 
 namespace Lanternloft.Engine;
 
-/// <summary>Writes files so that, whatever happens to the process or the disk, the old or the new content is there in full.</summary>
+/// <summary>Writes files so that, whatever happens to the process or the disk, the old or the new content is whole.</summary>
 public static partial class SafeFile
 {
     public const string TemporarySuffix = ".tmp";
@@ -25,7 +25,7 @@ public static partial class SafeFile
         Replace(temporary, path);
     }
 
-    /// <summary>The first half of <see cref="Write"/>, for callers that check what was written. A failure leaves no file.</summary>
+    /// <summary>The first half of <see cref="Write"/>, for callers that check what it wrote. A failure leaves no file.</summary>
     public static void Stage(string temporaryPath, ReadOnlySpan<byte> content, bool ownerOnly = false)
     {
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };

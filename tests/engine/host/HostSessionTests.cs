@@ -133,17 +133,20 @@ public sealed class HostSessionTests : IDisposable
     }
 
     [Fact]
-    public void A_relaunch_keeps_only_what_is_kept_across_scenes()
+    public void A_relaunch_boots_again_between_frames_and_spares_what_is_kept()
     {
-        SceneObject plain = new("Plain"), kept = new("Kept");
-        kept.KeepAcrossScenes();
-        FrameLoop.Prepend(GetType(), FramePhase.Update, () => _calls.Add($"plain lives: {plain.IsAlive()}"));
+        using var bake = new TestBake(new Lanternloft.Baker.TemplateStep());
+        bake.Write("templates/builtin/Boot.xml", """<template name="Boot"><node/></template>""").UseAsGameAssets();
+        _stage.Session.Launch(loaded: () => new SceneObject("Kept").KeepAcrossScenes(), bootTemplate: "Boot");
+        SceneObject boot = Scenes.FindPath("Boot")!, kept = Scenes.FindPath("Kept")!;
+
         FrameLoop.NextFrame(EngineHost.Relaunch);
+        _stage.Step();
+        Assert.True(boot.IsAlive());
 
-        _stage.Step(2);
-
-        Assert.Equal(["plain lives: True", "plain lives: False"], _calls);
-        Assert.True(kept.IsAlive());
+        _stage.Step();
+        Assert.Equal((false, true), (boot.IsAlive(), Scenes.FindPath("Boot").IsAlive()));
+        Assert.Same(kept, Scenes.FindPath("Kept"));
     }
 
     [Fact]
@@ -153,7 +156,8 @@ public sealed class HostSessionTests : IDisposable
         _stage.Press(Vector2.One);
 
         EngineHost.Show(ad);
-        FrameLoop.NextFrame(() => _calls.Add($"gap {Clocks.UnscaledStep:0} s, held {RawInput.Mouse.Held}, up {RawInput.Mouse.Up}"));
+        FrameLoop.NextFrame(() =>
+            _calls.Add($"gap {Clocks.UnscaledStep:0} s, held {RawInput.Mouse.Held}, up {RawInput.Mouse.Up}"));
         _stage.Release(Vector2.One);
         _stage.Step(5, seconds: 1);
         _stage.Resize(80, 60);

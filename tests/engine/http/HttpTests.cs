@@ -30,7 +30,8 @@ public class HttpTests
             Headers = { ["X-Player"] = "7" },
         });
 
-        Assert.Matches("(?s)^POST /save .*X-Player: 7\n.*Content-Type: application/octet-stream\n.*\n\nfish$", server.Requests.Single());
+        Assert.Matches(
+            "(?s)^POST /save .*X-Player: 7\n.*Content-Type: application/octet-stream\n.*\n\nfish$", server.Requests.Single());
     }
 
     [Theory]
@@ -79,8 +80,9 @@ public class HttpTests
     {
         using var other = new LoopbackServer(_ => Answer(206, "tail"));
         using var first = new LoopbackServer(_ => Answer(302, header: $"Location: {other.Url}"));
+        var call = new HttpCall(first.Url) { Headers = { ["Authorization"] = "secret", ["Range"] = "bytes=4-" } };
 
-        HttpReply reply = await Http.Send(new HttpCall(first.Url) { Headers = { ["Authorization"] = "secret", ["Range"] = "bytes=4-" } });
+        HttpReply reply = await Http.Send(call);
 
         Assert.Equal("tail", reply.Text);
         Assert.Contains("Range: bytes=4-", other.Requests.Single());

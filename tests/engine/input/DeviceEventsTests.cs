@@ -12,7 +12,9 @@ public class DeviceEventsTests
     {
         var motion = new SDL_Event { motion = new() { type = SDL_EVENT_MOUSE_MOTION, x = 10, y = 30 } };
 
-        Assert.Equal(new InputEvent(InputKind.MouseMove, new(20, GameWindow.Size.Y - 60)), _devices.Translate(motion, pixelsPerPoint: 2));
+        InputEvent? input = _devices.Translate(motion, pixelsPerPoint: 2);
+
+        Assert.Equal(new InputEvent(InputKind.MouseMove, new(20, GameWindow.Size.Y - 60)), input);
     }
 
     [Theory]

@@ -42,13 +42,14 @@ public sealed class RawInputTests : IDisposable
     [Fact]
     public void Back_is_pressed_once_a_press_however_quick_or_long()
     {
-        InputEvent down = new(KeyDown, Id: (int)Key.Escape), up = new(KeyUp, Id: (int)Key.Escape);
+        const Key key = Key.Escape;
+        InputEvent down = new(KeyDown, Id: (int)key), up = new(KeyUp, Id: (int)key);
         var seen = new List<(bool Back, bool Down, bool Held, bool Up)>();
 
         foreach (InputEvent[] events in (InputEvent[][])[[down], [down], [up, down, up], [], [], [new(Back)]])
         {
             Frame(events);
-            seen.Add((RawInput.BackPressed, RawInput.KeyDown(Key.Escape), RawInput.KeyHeld(Key.Escape), RawInput.KeyUp(Key.Escape)));
+            seen.Add((RawInput.BackPressed, RawInput.KeyDown(key), RawInput.KeyHeld(key), RawInput.KeyUp(key)));
         }
 
         Assert.Equal(

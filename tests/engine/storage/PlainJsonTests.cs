@@ -7,7 +7,8 @@ public class PlainJsonTests
     [Fact]
     public void Only_fields_are_written_and_texts_stay_as_they_are()
     {
-        var cat = new Cat { name = "나비 🐈 <\"a\"\\\n\u0001>", weight = 2.5f, day = DayOfWeek.Friday, toys = [new Toy { liked = true }] };
+        var cat = new Cat { name = "나비 🐈 <\"a\"\\\n\u0001>", weight = 2.5f, day = DayOfWeek.Friday };
+        cat.toys = [new Toy { liked = true }];
 
         Assert.Equal(
             """{"name":"나비 🐈 <\"a\"\\\n\u0001>","lives":9,"weight":2.5,"day":5,"toys":[{"kind":"","liked":true}]}""",

@@ -25,12 +25,12 @@ public sealed class PlatformTests : IDisposable
     [Fact]
     public void A_page_falls_back_to_the_browser_whose_failure_is_only_logged()
     {
-        EngineHost.Options = new HostOptions { WebPages = new SystemBrowser(url => throw new NotSupportedException(url)) };
+        EngineHost.Options = new HostOptions { WebPages = new SystemBrowser(_ => throw new NotSupportedException("Broken.")) };
 
         InAppBrowser.Open("https://cats.example/");
 
         Assert.Equal(
-            ["No in-app browser, falling back to the browser app - url=https://cats.example/", "NotSupportedException: https://cats.example/"],
+            ["No in-app browser, falling back to the browser app - url=https://cats.example/", "NotSupportedException: Broken."],
             _log.Messages);
     }
 

@@ -18,7 +18,8 @@ public static class GPGSBridge
 
         void Fail((int Code, string? Message) error) => FrameLoop.NextFrame(() =>
         {
-            EngineLog.Warn($"[GPGS] ERROR: SignIn failed: errorCode={error.Code}, errorMessage='{error.Message ?? "no message"}'");
+            string message = error.Message ?? "no message";
+            EngineLog.Warn($"[GPGS] ERROR: SignIn failed: errorCode={error.Code}, errorMessage='{message}'");
             result.TrySetResult((null, null));
         });
     }

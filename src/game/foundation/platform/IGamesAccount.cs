@@ -4,7 +4,8 @@ namespace Lanternloft.Foundation;
 public interface IGamesAccount
 {
     /// <param name="silent">Whether it must do without showing anything to the player.</param>
-    void SignIn(bool silent, Action<(string PlayerId, string DisplayName)> onSuccess, Action<(int Code, string? Message)> onError);
+    void SignIn(
+        bool silent, Action<(string PlayerId, string DisplayName)> onSuccess, Action<(int Code, string? Message)> onError);
 
     void ShowAchievements();
 
