@@ -21,7 +21,8 @@ static class AchievementSource
             if (condition == AchievementConditionType.BoxInteriorCount)
             {
                 cat = row.Name<CatType>("cat");
-                row.Require(goals[^1] == furniture[cat].Count, $"The last goal must be all {furniture[cat].Count} pieces of {cat}.");
+                row.Require(
+                    goals[^1] == furniture[cat].Count, $"The last goal must be all {furniture[cat].Count} pieces of {cat}.");
             }
             else
             {

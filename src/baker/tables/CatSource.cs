@@ -62,7 +62,7 @@ sealed class CatSource
     }
 
     static CatDiaryInfo ReadDiary(CatType cat, TextRow row) =>
-        row.Numbers("diary", 0, Relationship.Last.Val()).Select(step => (Relationship)step).ToArray() is [var a, var b, var c, var d]
-            ? new(cat, a, b, c, d)
+        row.Numbers("diary", 0, Relationship.Last.Val()) is [var a, var b, var c, var d]
+            ? new(cat, (Relationship)a, (Relationship)b, (Relationship)c, (Relationship)d)
             : throw new BakeException(row.Place, "A diary has four tags.");
 }

@@ -31,7 +31,8 @@ sealed class FurnitureSource
 
             string place = row.OneOf("place", "floor", "hang", "rest");
             var price = new Gold(row.Number("price", LowestPrice, HighestPrice));
-            yield return new(key, (byte)room.PlaceIn("order", row), price, StandsOnFloor: place == "floor", Hangs: place == "hang")
+            byte order = (byte)room.PlaceIn("order", row);
+            yield return new(key, order, price, StandsOnFloor: place == "floor", Hangs: place == "hang")
             {
                 Parent = row["parent"] == "" ? null : (InteriorIndex)row.Number("parent", 0, room.Rows.Count - 1),
                 Unlock = row["unlock"] == "start" ? null : row.Mission("unlock"),

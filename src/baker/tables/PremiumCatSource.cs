@@ -25,7 +25,8 @@ static class PremiumCatSource
 
     static PremiumCatEventInfo Read(CatType cat, TextRow row)
     {
-        var sale = new PremiumCatEventInfo(cat, ReadMonth("start"), ReadMonth("theme"), ReadMonth("end"), ReadMonth("extended_end"));
+        var sale = new PremiumCatEventInfo(
+            cat, ReadMonth("start"), ReadMonth("theme"), ReadMonth("end"), ReadMonth("extended_end"));
         row.Require(sale.IsInNormalSale(sale.ThemeMonth), "The theme month must lie in the sale.");
         return sale;
 

@@ -31,7 +31,7 @@ static class SkinSource
     static SkinUnlockCondition ReadCondition(TextRow row) => row["unlock"].Split(' ') switch
     {
         [nameof(SkinUnlockConditionType.CatCount), .. var count] =>
-            SkinUnlockCondition.CreateCatCount((byte)row.Number("number of cats", string.Join(' ', count), 1, CatUtils.All.Count)),
+            SkinUnlockCondition.CreateCatCount((byte)row.Number("cat count", string.Join(' ', count), 1, CatUtils.All.Count)),
         [nameof(SkinUnlockConditionType.PremiumCatEvent), .. var cat] =>
             SkinUnlockCondition.CreatePremiumCatEvent(row.Name<CatType>("cat", string.Join(' ', cat))),
         _ => new(row.Name<SkinUnlockConditionType>("unlock")),

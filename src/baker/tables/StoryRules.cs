@@ -3,7 +3,9 @@ using Lanternloft.State;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Checks that missions and furniture fit each other, so that no player is ever asked for what cannot be bought.</summary>
+/// <summary>
+/// Checks that missions and furniture fit each other, so that no player is ever asked for what cannot be bought.
+/// </summary>
 sealed class StoryRules(FurnitureSource furniture, MissionSource missions)
 {
     // How far outside its own missions a cat's pieces may unlock, in main missions.
@@ -75,7 +77,8 @@ sealed class StoryRules(FurnitureSource furniture, MissionSource missions)
         foreach (InteriorIndex index in mission.Reqm)
         {
             InteriorInfo piece = furniture.Table[mission.Cat][index];
-            row.Require(Moment(piece.Unlock) < Moment(mission.Key), $"{mission} asks for {Describe(piece)}, which is still locked.");
+            row.Require(
+                Moment(piece.Unlock) < Moment(mission.Key), $"{mission} asks for {Describe(piece)}, which is still locked.");
             row.Require(
                 piece.Parent is not { } parent || askedSoFar[parent],
                 $"{mission} asks for {Describe(piece)}, but nobody has asked for its parent.");

@@ -47,7 +47,8 @@ sealed class TextRow(BakeContext context, SourcePlace place, string[] columns, s
         return fits ? number : least;
     }
 
-    public int[] Numbers(string column, int least, int most) => [.. List(column).Select(text => Number(column, text, least, most))];
+    public int[] Numbers(string column, int least, int most) =>
+        [.. List(column).Select(text => Number(column, text, least, most))];
 
     public T Name<T>(string column) where T : struct, Enum => Name<T>(column, this[column]);
 
@@ -59,7 +60,8 @@ sealed class TextRow(BakeContext context, SourcePlace place, string[] columns, s
         return default;
     }
 
-    public T[] Names<T>(string column, string kind) where T : struct, Enum => [.. List(column).Select(text => Name<T>(kind, text))];
+    public T[] Names<T>(string column, string kind) where T : struct, Enum =>
+        [.. List(column).Select(text => Name<T>(kind, text))];
 
     public MissionKey Mission(string column)
     {

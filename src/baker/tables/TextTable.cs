@@ -15,7 +15,7 @@ sealed class TextTable
         _header = header;
         Rows = [.. lines.Skip(1).Select(line => line.Cells.Length == columns.Length
             ? new TextRow(context, line.Place, columns, line.Cells)
-            : throw new BakeException(line.Place, $"The row has {line.Cells.Length} cells, the table {columns.Length} columns."))];
+            : throw new BakeException(line.Place, $"The row has {line.Cells.Length} cells, not {columns.Length}."))];
     }
 
     public IReadOnlyList<TextRow> Rows { get; }
@@ -27,7 +27,8 @@ sealed class TextTable
     public IEnumerable<(TKey Key, TextRow Row)> KeyedBy<TKey>(string column, IReadOnlyList<TKey> keys)
     {
         foreach (var (key, row) in keys.Zip(Rows))
-            if (row[column] != $"{key}") throw new BakeException(row.Place, $"The {column} '{key}' is due here, not '{row[column]}'.");
+            if (row[column] != $"{key}")
+                throw new BakeException(row.Place, $"The {column} '{key}' is due here, not '{row[column]}'.");
 
         if (Rows.Count < keys.Count) throw new BakeException(End, $"A row for the {column} '{keys[Rows.Count]}' must follow.");
         if (Rows.Count > keys.Count) throw new BakeException(Rows[keys.Count].Place, $"The table ends after {keys.Count} rows.");

@@ -1,4 +1,5 @@
 using Lanternloft.Baker;
+using Lanternloft.GameRules;
 using Lanternloft.State;
 
 namespace Lanternloft.Tests.Baker;
@@ -23,7 +24,7 @@ public sealed class TableStepTests : IDisposable
         Edit("furniture/Rock", "2", "price", "33");
 
         Assert.Equal(1, _bake.Bake());
-        Assert.Equal(33, TableContainer.Load(_bake.Baked).Interior[new Lanternloft.GameRules.InteriorKey(102)].Price.Val);
+        Assert.Equal(33, TableContainer.Load(_bake.Baked).Interior[new InteriorKey(102)].Price.Val);
     }
 
     [Theory]
@@ -80,7 +81,8 @@ public sealed class TableStepTests : IDisposable
     SourcePlace Edit(string table, string key, string column, string cell)
     {
         string file = $"{TableStep.Folder}/{table}.txt";
-        string[][] lines = [.. File.ReadLines(Path.Combine(_bake.Sources, file)).Select(line => line.Split('|', StringSplitOptions.TrimEntries))];
+        string[] text = File.ReadAllLines(Path.Combine(_bake.Sources, file));
+        string[][] lines = [.. text.Select(line => line.Split('|', StringSplitOptions.TrimEntries))];
         int at = Array.FindIndex(lines, cells => cells[0] == key);
         lines[at][lines.First(cells => cells.Length > 1).IndexOf(column)] = cell;
 

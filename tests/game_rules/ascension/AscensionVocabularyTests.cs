@@ -26,7 +26,8 @@ public class AscensionVocabularyTests
     [InlineData(AscensionLane.HardG2, 225, 120, 4)]
     public void A_lane_sets_the_time_and_the_hearts(AscensionLane lane, int limit, int extension, int hearts)
     {
-        Assert.Equal((limit, extension, hearts), (lane.GetTimeLimit().Val, lane.ContinueTimeExtension().Val, lane.Grade().MaxHearts()));
+        Assert.Equal(
+            (limit, extension, hearts), (lane.GetTimeLimit().Val, lane.ContinueTimeExtension().Val, lane.Grade().MaxHearts()));
         Assert.Equal(lane, lane.Grade().ToLane(lane.Track()));
     }
 
@@ -47,7 +48,8 @@ public class AscensionVocabularyTests
     {
         var tier = (AscensionTier)number;
 
-        Assert.Equal((division, medal, dan), (AscensionTierArt.Division(tier), AscensionTierArt.Medal(tier), AscensionTierArt.Dan(tier)));
+        Assert.Equal(
+            (division, medal, dan), (AscensionTierArt.Division(tier), AscensionTierArt.Medal(tier), AscensionTierArt.Dan(tier)));
     }
 
     [Fact]

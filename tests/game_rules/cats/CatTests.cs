@@ -19,8 +19,10 @@ public class CatTests
     [InlineData(Holiday, 0, false, "17_Holiday", "\U0001F384")]
     [InlineData(Pirate, 4, false, "27_Pirate", "\U0001F3F4\u200D\u2620\uFE0F")]
     [InlineData(Diver, 8, false, "35_Diver", "\U0001F93F")]
-    public void A_cat_has_a_place_in_its_kind_a_key_and_an_emoji(CatType cat, int place, bool isRegular, string key, string emoji) =>
-        Assert.Equal((place, isRegular, key, emoji), (cat.CalculateIndexWithinKind(out bool regular), regular, cat.RK(), cat.Emoji()));
+    public void A_cat_has_a_place_in_its_kind_a_key_and_an_emoji(
+        CatType cat, int place, bool isRegular, string key, string emoji) =>
+        Assert.Equal(
+            (place, isRegular, key, emoji), (cat.CalculateIndexWithinKind(out bool regular), regular, cat.RK(), cat.Emoji()));
 
     [Fact]
     public void A_set_of_cats_is_ordered_by_number()

@@ -53,7 +53,8 @@ public class LevelTests
     [InlineData(Hard, G1, 1, 2)]
     [InlineData(Hard, G2, 0, 2)]
     [InlineData(Normal, G3, 40, 1)]
-    public void Hard_levels_cost_double_except_the_first_climb(NonogramTrack track, AscensionGrade grade, ushort index, int toll) =>
+    public void Hard_levels_cost_double_except_the_first_climb(
+        NonogramTrack track, AscensionGrade grade, ushort index, int toll) =>
         Assert.Equal(toll, new NonogramGradedLv(track, grade, (NonogramLevelIndex)index).AscensionToll().Val);
 
     [Theory]

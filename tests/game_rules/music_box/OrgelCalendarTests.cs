@@ -36,7 +36,8 @@ public class OrgelCalendarTests
         foreach (OrgelKey key in OrgelUtils.TraverseOrgelKeys())
         {
             Assert.Equal((key, key), (previous.NextInCurrentOrNextMonth(), OrgelKey.Unflat(key.Flat())));
-            Assert.Equal((OrgelLevel.Last, key), (OrgelUtils.FromLevelIndex(key.CalcLevelIndex(OrgelLevel.Last), out var found), found));
+            Assert.Equal(
+                (OrgelLevel.Last, key), (OrgelUtils.FromLevelIndex(key.CalcLevelIndex(OrgelLevel.Last), out var found), found));
             previous = key;
         }
         Assert.Equal(196, previous.Flat());

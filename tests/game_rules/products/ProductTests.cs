@@ -26,7 +26,8 @@ public class ProductTests
     {
         product.BundledSkin(out SkinKey bundled);
 
-        Assert.Equal((pencils, isForGood, skin), (product.GetReward().TotalPencil.Value, product.IsNonConsumable(), $"{bundled}"));
+        Assert.Equal(
+            (pencils, isForGood, skin), (product.GetReward().TotalPencil.Value, product.IsNonConsumable(), $"{bundled}"));
     }
 
     [Fact]

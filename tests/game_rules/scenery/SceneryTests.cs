@@ -27,8 +27,12 @@ public class SceneryTests
     [InlineData(1 / 3f, 0x92E7C9)]
     [InlineData(0.5f, 0x48D9D0)]
     [InlineData(1, 0x05ABD4)]
-    public void The_days_bars_run_from_grass_to_sky(float height, uint rgb) =>
-        Assert.InRange(Vector4.Distance(Color.FromRgb(rgb).ToVector4(), LetterboxLooks.TowerSkin_Day.GroundAt(height).ToVector4()), 0, 0.005f);
+    public void The_days_bars_run_from_grass_to_sky(float height, uint rgb)
+    {
+        Color ground = LetterboxLooks.TowerSkin_Day.GroundAt(height);
+
+        Assert.InRange(Vector4.Distance(Color.FromRgb(rgb).ToVector4(), ground.ToVector4()), 0, 0.005f);
+    }
 
     [Theory]
     [InlineData(TowerSkinKey.Sunset, "Home")]

@@ -24,8 +24,9 @@ public class TowerAndVenueTests
     {
         VenueDef cafe = VenueId.Cafe.Def();
 
-        Assert.Equal(VenueUtils.LevelCount * GameConfig.LanternWorld_FirstClearPay.Val, cafe.Interiors.Sum(piece => cafe.Price(piece).Val));
-        Assert.Equal((7, 1), (cafe.RankFor((VenueInteriorIndex)5, VenueDesign.C).Val(), cafe.RankFor((VenueInteriorIndex)5, VenueDesign.B).Val()));
+        int pay = VenueUtils.LevelCount * GameConfig.LanternWorld_FirstClearPay.Val;
+        Assert.Equal(pay, cafe.Interiors.Sum(piece => cafe.Price(piece).Val));
+        Assert.Equal([1, 1, 7], Enum.GetValues<VenueDesign>().Select(design => (int)cafe.RankFor((VenueInteriorIndex)5, design)));
         Assert.Throws<KeyNotFoundException>(() => VenueUtils.VenueOf((NonogramLevelIndex)39).Def());
     }
 }

@@ -34,7 +34,8 @@ public sealed class OrgelAccessTests : IDisposable
         last.ForceComplete();
         Assert.EndsWith("0404 0501", Reachable());
 
-        string Reachable() => string.Join(' ', OrgelUtils.TraverseOrgelKeys().Where(key => !OrgelAccess.IsHardLocked(_event, key)));
+        string Reachable() =>
+            string.Join(' ', OrgelUtils.TraverseOrgelKeys().Where(key => !OrgelAccess.IsHardLocked(_event, key)));
     }
 
     [Fact]
@@ -48,7 +49,8 @@ public sealed class OrgelAccessTests : IDisposable
             Assert.Equal(level == OrgelLevel.First ? null : level - 1, OrgelAccess.CalcLevelNow(opens.AddSeconds(-1), Today));
         }
         Assert.Null(OrgelAccess.CalcLevelNow(Chrono.LocalNow().AddDays(7), Today));
-        Assert.Equal(new DateTime(2024, 4, 11, 18, 0, 0), OrgelAccess.CalcUnlockTime((OrgelLevel)3, Today.CalendarDay, true).ToLocal());
+        Assert.Equal(
+            new DateTime(2024, 4, 11, 18, 0, 0), OrgelAccess.CalcUnlockTime((OrgelLevel)3, Today.CalendarDay, true).ToLocal());
     }
 
     [Theory]
@@ -84,7 +86,8 @@ public sealed class OrgelAccessTests : IDisposable
         _event.Unlock(_april1, Today, replaceCurrent: true).ForceComplete();
         OrgelFinish? expected = isRecorded ? new(_april1, Today.AddDays(daysIn)) : null;
 
-        Assert.Equal((expected, isRecorded), (OrgelAccess.ResolveFinished(_event, Today.AddDays(daysIn), out bool recorded), recorded));
+        Assert.Equal(
+            (expected, isRecorded), (OrgelAccess.ResolveFinished(_event, Today.AddDays(daysIn), out bool recorded), recorded));
         Assert.Equal((expected, false), (OrgelAccess.ResolveFinished(_event, Today.AddDays(daysIn + 1), out recorded), recorded));
     }
 
@@ -120,7 +123,8 @@ public sealed class OrgelAccessTests : IDisposable
         for (int day = 0; day < 365; day++, _clock.Advance(Second._1D.Val))
         {
             OrgelFinish? finish = OrgelAccess.ResolveFinished(_event, Today);
-            if (_event.UpdateCurrent(Today, finish) is null && OrgelAccess.GetCalendarD1(_event, next, Today, finish) == Today.CalendarDay)
+            if (_event.UpdateCurrent(Today, finish) is null
+                && OrgelAccess.GetCalendarD1(_event, next, Today, finish) == Today.CalendarDay)
             {
                 Assert.True(OrgelAccess.IsUnlockableOrPlayable(_event, next));
                 Assert.Equal(next.Ord.Idx() * 7 + 1, Chrono.LocalNow().Day);

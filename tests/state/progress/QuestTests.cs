@@ -9,7 +9,7 @@ public class QuestTests
     readonly UserData _user = UserData.Newb(new GameDate(1500));
     readonly QuestManager _quests;
 
-    public QuestTests() => _quests = new(_user);
+    public QuestTests() => _quests = QuestManager.For(_user);
 
     QuestKey? MainQuest => _quests.MainQuestProvider.TryResolveQuestKey(out QuestKey quest) ? quest : null;
 
@@ -21,7 +21,8 @@ public class QuestTests
         {
             if (quest.IsNewCat(out CatType cat))
             {
-                Assert.True(_user.MissionResult.IsCompleted(MainMissionOrderTable.Get(Tables.CatUnlock.GetMissionToCompleteForUnlock(cat))));
+                MissionKey door = MainMissionOrderTable.Get(Tables.CatUnlock.GetMissionToCompleteForUnlock(cat));
+                Assert.True(_user.MissionResult.IsCompleted(door));
                 _user.CatRepo.DebugAddCat(cat);
             }
             else if (quest.IsMissionAccept(out MissionKey accepted))
@@ -103,7 +104,8 @@ public class QuestTests
     {
         using var log = new LogCapture();
 
-        Assert.False(TreasureGoalResolver.TryResolve(_user.CatRepo, new(CatUtils.NoCat, new(Dino)), _user.TreasureProgressRepo, out _));
+        Assert.False(
+            TreasureGoalResolver.TryResolve(_user.CatRepo, new(CatUtils.NoCat, new(Dino)), _user.TreasureProgressRepo, out _));
         log.AssertOnly("catType: Dino");
     }
 

@@ -11,7 +11,8 @@ public class TesterGateTests
     [InlineData(CandyCheck.State.State4, true, 19, false, true)]
     [InlineData(CandyCheck.State.State4, false, 20, false, true)]
     [InlineData(CandyCheck.State.State2, true, 20, false, false)]
-    public void Unfinished_features_open_only_for_testers(CandyCheck.State device, bool switchedOn, int level, bool world, bool editing)
+    public void Unfinished_features_open_only_for_testers(
+        CandyCheck.State device, bool switchedOn, int level, bool world, bool editing)
     {
         using var folder = new TempFolder();
         using var open = Folders.Open(folder.Path);

@@ -60,7 +60,8 @@ public class UnlockTests
     [InlineData(Rock, Relationship.Last, Rock, false, true)]
     [InlineData(Rock, Relationship.Last, null, true, false)]
     [InlineData(Shark, Relationship.Fourth, null, false, false)]
-    public void A_totem_mission_needs_a_close_regular_cat(CatType cat, Relationship closeness, CatType? busy, bool isHappy, bool canGoOn)
+    public void A_totem_mission_needs_a_close_regular_cat(
+        CatType cat, Relationship closeness, CatType? busy, bool isHappy, bool canGoOn)
     {
         _user.CatRepo.DebugAddCat(cat).Relationship = closeness;
         _user.TotemState.CatInProgress = busy;

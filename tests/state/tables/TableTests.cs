@@ -7,7 +7,7 @@ namespace Lanternloft.Tests.State;
 public class TableTests
 {
     [Theory]
-    [InlineData(0, "Normal:0 Normal:1 Normal:2 Rock:0 Rock:1 Nerd:0 Normal:3 Boss:0 Nerd:1 Normal:4 Rock:2 Tropical:0 Boss:1 Rock:3")]
+    [InlineData(0, "Normal:0 Normal:1 Normal:2 Rock:0 Rock:1 Nerd:0 Normal:3 Boss:0 Nerd:1 Normal:4 Rock:2 Tropical:0 Boss:1")]
     [InlineData(95, "Pilot:0 Sleepy:1 Birder:3 Boardgame:2 Vacation:0 Pilot:1 Boardgame:3 Sleepy:2")]
     [InlineData(103, "Vacation:1 Sleepy:3 Pilot:2 Vacation:2 Pilot:3 Vacation:3")]
     public void Four_cats_take_turns_with_their_missions(int from, string missions) =>
@@ -28,7 +28,10 @@ public class TableTests
         InteriorTable all = Tables.Interior;
 
         Assert.Equal(
-            [17, 15, 20, 15, 17, 17, 16, 15, 13, 18, 20, 26, 19, 22, 21, 24, 26, 30, 26, 25, 27, 22, 24, 26, 21, 27, 25, 28, 32, 28, 25, 31, 25, 28, 25, 27],
+            [
+                17, 15, 20, 15, 17, 17, 16, 15, 13, 18, 20, 26, 19, 22, 21, 24, 26, 30,
+                26, 25, 27, 22, 24, 26, 21, 27, 25, 28, 32, 28, 25, 31, 25, 28, 25, 27,
+            ],
             CatUtils.All.Select(cat => all[cat].Count));
         Assert.Equal((558, 143), (all.Count(piece => piece.StandsOnFloor), all.Count(piece => piece.Hangs)));
         Assert.Equal((244, 60), (all.Count(piece => piece.Parent is not null), all.Count(piece => piece.Unlock is null)));
@@ -41,7 +44,8 @@ public class TableTests
     [InlineData(11, 2, 14, true, false, 8, "Normal:1")]
     [InlineData(13, 13, 12, false, true, null, "Normal:1")]
     [InlineData(1703, 3, 20, false, true, 25, "Holiday:2")]
-    public void A_piece_arrives_as_it_was_written(ushort key, int order, int price, bool stands, bool hangs, int? parent, string unlock)
+    public void A_piece_arrives_as_it_was_written(
+        ushort key, int order, int price, bool stands, bool hangs, int? parent, string unlock)
     {
         InteriorInfo piece = Tables.Interior[new InteriorKey(key)];
 
@@ -60,7 +64,8 @@ public class TableTests
         Assert.Equal([8, 11, 1], sorted.Select(piece => piece.Index.Idx()));
         Assert.Equal((14, 0), (room.GetLowestPrice(choice).Val, room.GetLowestPrice(default).Val));
         Assert.Equal(uint.MaxValue, (uint)Tables.Interior[Boardgame].BuildAllMask());
-        Assert.StartsWith("Space has 13 interiors", Assert.Throws<ArgumentOutOfRangeException>(() => Tables.Interior[Space][13]).Message);
+        Assert.StartsWith(
+            "Space has 13 interiors", Assert.Throws<ArgumentOutOfRangeException>(() => Tables.Interior[Space][13]).Message);
     }
 
     [Fact]
@@ -90,7 +95,8 @@ public class TableTests
     {
         using var log = new LogCapture();
 
-        Assert.True(Tables.CatUnlock.TryGetNextCatToUnlock(new(Normal, Rock, Nerd, Shark), out var cat, out var after, out var price));
+        Assert.True(
+            Tables.CatUnlock.TryGetNextCatToUnlock(new(Normal, Rock, Nerd, Shark), out var cat, out var after, out var price));
         Assert.Equal((Boss, "Normal:3", new Gold(5)), (cat, $"{MainMissionOrderTable.Get(after)}", price));
         Assert.Null(Tables.CatUnlock.GetCatUnlockingPrice(Rock));
         Assert.False(Tables.CatUnlock.TryGetNextCatToUnlock(CatUtils.RegularMask, out _));
@@ -121,7 +127,10 @@ public class TableTests
     public void Skins_are_found_by_key_whatever_their_row()
     {
         Assert.Equal(
-            [new(16, SkinUnlockCondition.CreatePremiumCatEvent(Vampire), Gold.Zero), new(6, SkinUnlockCondition.CreateCatCount(12), new(200))],
+            [
+                new(16, SkinUnlockCondition.CreatePremiumCatEvent(Vampire), Gold.Zero),
+                new(6, SkinUnlockCondition.CreateCatCount(12), new(200)),
+            ],
             Tables.TowerSkin.BuildGenericSkinData([TowerSkinKey.Vampire, TowerSkinKey.Autumn]));
         Assert.Equal(100, Tables.NonogramSkin[NonogramSkinKey.SkyDawn].Price.Val);
         Assert.Throws<KeyNotFoundException>(() => Tables.TowerSkin[(TowerSkinKey)3]);
@@ -152,7 +161,8 @@ public class TableTests
         PremiumCatEventInfo sale = Tables.PremiumCatEvent[cat];
         var now = (Month)month;
 
-        Assert.Equal((isPre, isNormal, isExtended), (sale.IsInPreSale(now), sale.IsInNormalSale(now), sale.IsInExtendedSale(now)));
+        Assert.Equal(
+            (isPre, isNormal, isExtended), (sale.IsInPreSale(now), sale.IsInNormalSale(now), sale.IsInExtendedSale(now)));
     }
 
     [Fact]

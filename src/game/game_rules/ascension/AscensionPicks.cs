@@ -20,7 +20,8 @@ public readonly record struct AscensionPicks(AscensionPickFlags Flags, Ascension
     public bool ToggleRevealed => Flags.HasFlag(AscensionPickFlags.ToggleRevealed);
 
     /// <summary>The track for ascension plays, once one has been picked.</summary>
-    public NonogramMainTrack? Track => Flags.HasFlag(AscensionPickFlags.TrackPicked) ? TrackBy(AscensionPickFlags.TrackHard) : null;
+    public NonogramMainTrack? Track =>
+        Flags.HasFlag(AscensionPickFlags.TrackPicked) ? TrackBy(AscensionPickFlags.TrackHard) : null;
 
     public NonogramMainTrack StandardTrack => TrackBy(AscensionPickFlags.StandardHard);
 
@@ -32,7 +33,8 @@ public readonly record struct AscensionPicks(AscensionPickFlags Flags, Ascension
     public AscensionPicks WithStandardTrack(NonogramMainTrack track) => With(AscensionPickFlags.StandardHard, track.IsHard());
 
     public AscensionPicks WithTrack(NonogramMainTrack? track) =>
-        With(AscensionPickFlags.TrackPicked, track is not null).With(AscensionPickFlags.TrackHard, track == NonogramMainTrack.Hard);
+        With(AscensionPickFlags.TrackPicked, track is not null)
+            .With(AscensionPickFlags.TrackHard, track == NonogramMainTrack.Hard);
 
     public AscensionPicks WithGrade(NonogramMainTrack track, AscensionGrade grade) =>
         track.IsNormal() ? this with { Normal = grade } : this with { Hard = grade };

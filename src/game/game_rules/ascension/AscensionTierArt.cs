@@ -14,5 +14,7 @@ public static class AscensionTierArt
     public static int Division(AscensionTier tier) => GraphicIndex(tier) / (Ribbons * Medals);
     public static int Medal(AscensionTier tier) => GraphicIndex(tier) / Ribbons % Medals;
     public static byte RibbonColor(AscensionTier tier) => (byte)(ArtIndex(tier) % Ribbons);
-    public static int Dan(AscensionTier tier) => ArtIndex(tier) < Graphics ? RibbonColor(tier) + 1 : (int)tier - Graphics + Ribbons;
+
+    public static int Dan(AscensionTier tier) =>
+        ArtIndex(tier) < Graphics ? RibbonColor(tier) + 1 : (int)tier - Graphics + Ribbons;
 }

@@ -66,7 +66,9 @@ public static class OrgelUtils
     {
         public NonogramThemeIndex CalcThemeIndex() => (NonogramThemeIndex)(key.Month.Idx() * ThemesPerMonth + key.Ord.Idx());
         public NonogramStandardLv CalcLevel(OrgelLevel level) => key.CalcLevelIndex(level).AsOrgel();
-        public NonogramLevelIndex CalcLevelIndex(OrgelWeekDay weekDay, OrgelPeriod period) => key.CalcLevelIndex(weekDay.Level(period));
+
+        public NonogramLevelIndex CalcLevelIndex(OrgelWeekDay weekDay, OrgelPeriod period) =>
+            key.CalcLevelIndex(weekDay.Level(period));
 
         public NonogramLevelIndex CalcLevelIndex(OrgelLevel level) =>
             NonogramTrack.Orgel.Index(key.CalcThemeIndex(), level.ToThemeLevel());

@@ -74,9 +74,9 @@ public static class IAPProductUtils
 
         public bool BundledSkin(out SkinKey skin)
         {
-            skin = BundledTowerSkins.Where(bundle => bundle.Product == productType).Select(bundle => new SkinKey(bundle.Skin))
-                .Concat(BundledNonogramSkins.Where(bundle => bundle.Product == productType).Select(bundle => new SkinKey(bundle.Skin)))
-                .FirstOrDefault();
+            var tower = from bundle in BundledTowerSkins where bundle.Product == productType select new SkinKey(bundle.Skin);
+            var board = from bundle in BundledNonogramSkins where bundle.Product == productType select new SkinKey(bundle.Skin);
+            skin = tower.Concat(board).FirstOrDefault();
             return skin != default;
         }
     }

@@ -28,5 +28,6 @@ public enum AchievementConditionType : byte
 public static class AchievementConditionUtils
 {
     /// <summary>Coming back day after day pays pencils; everything else pays gold.</summary>
-    public static bool IsRewardGold(this AchievementConditionType conditionType) => conditionType != AchievementConditionType.PlayDays;
+    public static bool IsRewardGold(this AchievementConditionType conditionType) =>
+        conditionType != AchievementConditionType.PlayDays;
 }

@@ -29,7 +29,7 @@ public static class LetterboxLooks
     {
         using var reader = new StreamReader(typeof(LetterboxLooks).Assembly.GetManifestResourceStream(FileName)!);
         JsonElement[] rows = [.. reader.ReadToEnd().Trim().Split('\n').Select(line => JsonElement.Parse(line))];
-        return [.. rows.Select(row => Look(row.GetProperty("id").ToString(), row.TryGetProperty("ground", out _) ? row : rows[0]))];
+        return [.. rows.Select(row => Look($"{row.GetProperty("id")}", row.TryGetProperty("ground", out _) ? row : rows[0]))];
     }
 
     static LetterboxLook Look(string id, JsonElement colors) => new(
@@ -38,6 +38,7 @@ public static class LetterboxLooks
         colors.TryGetProperty("ink", out JsonElement ink) ? ParseColor(ink.ToString()) : null,
         colors.GetProperty("inkBy").GetSingle());
 
-    static Color32 ParseColor(string text) =>
-        Color32.TryParse(text, out Color32 color) ? color : throw new InvalidDataException($"'{text}' in {FileName} is no colour.");
+    static Color32 ParseColor(string text) => Color32.TryParse(text, out Color32 color)
+        ? color
+        : throw new InvalidDataException($"'{text}' in {FileName} is no colour.");
 }

@@ -2,5 +2,6 @@ namespace Lanternloft.GameRules;
 
 public static class NonogramSkinAssets
 {
-    public static AssetLocation Locate(NonogramSkinKey key) => AssetIndexUtils.Locate(AssetBundleMajor.NonogramSkins, key.Val(), 0);
+    public static AssetLocation Locate(NonogramSkinKey key) =>
+        AssetIndexUtils.Locate(AssetBundleMajor.NonogramSkins, key.Val(), 0);
 }

@@ -6,7 +6,8 @@ public record struct NonogramSkinMask : IKeyMask<NonogramSkinKey>
     BitField64 _data;
 
     public NonogramSkinMask(ulong flat) => _data = new(flat);
-    public NonogramSkinMask(IEnumerable<NonogramSkinKey> keys) : this(keys.Aggregate(0UL, (bits, key) => bits | 1UL << key.Val())) { }
+    public NonogramSkinMask(IEnumerable<NonogramSkinKey> keys)
+        : this(keys.Aggregate(0UL, (bits, key) => bits | 1UL << key.Val())) { }
 
     public readonly int Count => _data.CountBits;
     public readonly bool this[NonogramSkinKey key] => _data[key.Val()];

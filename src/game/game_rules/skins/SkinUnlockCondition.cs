@@ -11,7 +11,9 @@ public readonly record struct SkinUnlockCondition(SkinUnlockConditionType Condit
     public bool IsFriendInvite => ConditionType == SkinUnlockConditionType.FriendInvite;
 
     public static SkinUnlockCondition CreateCatCount(byte count) => new(SkinUnlockConditionType.CatCount, count);
-    public static SkinUnlockCondition CreatePremiumCatEvent(CatType cat) => new(SkinUnlockConditionType.PremiumCatEvent, cat.Val());
+
+    public static SkinUnlockCondition CreatePremiumCatEvent(CatType cat) =>
+        new(SkinUnlockConditionType.PremiumCatEvent, cat.Val());
 
     public bool IsCatCount(out int count)
     {

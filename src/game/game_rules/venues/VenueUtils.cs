@@ -16,6 +16,9 @@ public static class VenueUtils
     public static VenueRank RankAfter(int milestones) => (VenueRank)(milestones + 1);
 
     public static NonogramThemeIndex Theme(this VenueId venue) => (NonogramThemeIndex)venue;
-    public static NonogramLevelIndex Level(this VenueId venue, NonogramThemeLevel level) => NonogramTrack.Venue.Index(venue.Theme(), level);
+
+    public static NonogramLevelIndex Level(this VenueId venue, NonogramThemeLevel level) =>
+        NonogramTrack.Venue.Index(venue.Theme(), level);
+
     public static VenueId VenueOf(NonogramLevelIndex index) => (VenueId)index.GetThemeIndex(NonogramTrack.Venue);
 }

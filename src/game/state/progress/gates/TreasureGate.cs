@@ -2,7 +2,9 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>How well furnished a room must be for each treasure: as the missions leave it, halfway from there, and full.</summary>
+/// <summary>
+/// How well furnished a room must be for each treasure: as the missions leave it, halfway from there, and full.
+/// </summary>
 public static class TreasureGate
 {
     public static int RequiredInteriorCount(CatType cat, TreasureIndex index)

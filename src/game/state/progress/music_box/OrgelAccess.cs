@@ -47,7 +47,8 @@ public static class OrgelAccess
     public static StandardTime CalcUnlockTime(OrgelLevel level, GameDate calendarD1, bool forLocalNoti)
     {
         var (weekDay, period) = level;
-        return calendarD1.AddDays(weekDay.Idx()).StartOfDay() + Second._1H * (forLocalNoti ? period.NotiHour() : period.UnlockHour());
+        int hour = forLocalNoti ? period.NotiHour() : period.UnlockHour();
+        return calendarD1.AddDays(weekDay.Idx()).StartOfDay() + Second._1H * hour;
     }
 
     public static OrgelLevel? CalcLevelNow(DateTime localTime, OrgelDate startDate) =>
@@ -60,7 +61,8 @@ public static class OrgelAccess
     /// <param name="levelNow">None opens every level, as when the week is over.</param>
     public static OrgelLevelState[] BuildLevelStates(OrgelState state, OrgelLevel? levelNow)
     {
-        return [.. Enumerable.Range(0, OrgelState.LevelCount).Select(i => new OrgelLevelState((OrgelLevel)i, Access((OrgelLevel)i)))];
+        var levels = Enumerable.Range(0, OrgelState.LevelCount).Select(index => (OrgelLevel)index);
+        return [.. levels.Select(level => new OrgelLevelState(level, Access(level)))];
 
         OrgelLevelAccessibility Access(OrgelLevel level) =>
             state.Locked ? OrgelLevelAccessibility.Locked
@@ -71,7 +73,9 @@ public static class OrgelAccess
 
     public static OrgelFinish? ResolveFinished(OrgelEventModel ev, OrgelDate today) => ResolveFinished(ev, today, out _);
 
-    /// <summary>The last finish. If the current box was completed within its week and has none yet, today's is recorded.</summary>
+    /// <summary>
+    /// The last finish. If the current box was completed within its week and has none yet, today's is recorded.
+    /// </summary>
     public static OrgelFinish? ResolveFinished(OrgelEventModel ev, OrgelDate today, out bool recorded)
     {
         OrgelFinish? stored = ev.FinishedAsOf(today);

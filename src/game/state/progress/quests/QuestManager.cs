@@ -5,11 +5,12 @@ namespace Lanternloft.State;
 /// <summary>Answers what the player should do next. It reads the player's state anew each time and never changes it.</summary>
 public sealed class QuestManager(MainQuestProvider main, SideMissionProvider side, MissionProgressProvider progress)
 {
-    public QuestManager(UserData user) : this(new(Tables.Instance, user), new(user), new(user.CatRepo, Tables.Mission)) { }
-
     public MainQuestProvider MainQuestProvider => main;
     public SideMissionProvider SideMissionProvider => side;
     public MissionProgressProvider MissionProgressProvider => progress;
+
+    public static QuestManager For(UserData user) =>
+        new(new(Tables.Instance, user), new(user), new(user.CatRepo, Tables.Mission));
 
     public MissionProvider GetQuestProviderFor(CatType cat) => cat.IsRegular() ? main : side;
 

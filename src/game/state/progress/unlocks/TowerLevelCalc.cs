@@ -10,5 +10,6 @@ public sealed class TowerLevelCalc(MissionResultRepo missionResult)
     public TowerLevel EventualLevelAfterComplete(MainMissionIndex index) =>
         GetCurrentLevel() + (byte)MainMissionOrderTable.Traverse().Take((int)index + 1).Count(missionResult.IsNotCompleted);
 
-    public TowerLevel EventualLevelAfterComplete(MissionKey key) => EventualLevelAfterComplete(MainMissionOrderTable.IndexOf(key));
+    public TowerLevel EventualLevelAfterComplete(MissionKey key) =>
+        EventualLevelAfterComplete(MainMissionOrderTable.IndexOf(key));
 }

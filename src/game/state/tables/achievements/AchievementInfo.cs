@@ -12,9 +12,11 @@ public readonly struct AchievementInfo
     readonly Goals _goals;
 
     public AchievementInfo(
-        AchievementKey key, AchievementConditionType conditionType, byte conditionArgument, byte sortBy, ReadOnlySpan<ushort> goals)
+        AchievementKey key, AchievementConditionType conditionType, byte conditionArgument, byte sortBy,
+        ReadOnlySpan<ushort> goals)
     {
-        (Key, ConditionType, ConditionArgument, SortBy, StageCount) = (key, conditionType, conditionArgument, sortBy, goals.Length);
+        (Key, ConditionType, ConditionArgument, SortBy) = (key, conditionType, conditionArgument, sortBy);
+        StageCount = goals.Length;
         goals.CopyTo(_goals);
     }
 
@@ -33,7 +35,9 @@ public readonly struct AchievementInfo
     public bool Is3 => !Is5;
 
     public AchievementStage GetLastStage() => (AchievementStage)(StageCount - 1);
-    public AchievementStage GetNextStage(AchievementStage stage) => stage == GetLastStage() ? AchievementStage.AllCompleted : stage + 1;
+
+    public AchievementStage GetNextStage(AchievementStage stage) =>
+        stage == GetLastStage() ? AchievementStage.AllCompleted : stage + 1;
 
     /// <summary>Zero for a stage that this achievement does not have.</summary>
     public ushort GetGoalForStage(AchievementStage stage)

@@ -34,7 +34,8 @@ public sealed class CatUnlockTable(IEnumerable<CatUnlockInfo> rows) : RowTable<C
     public Gold? GetCatUnlockingPrice(CatType cat) => Get(cat).Price;
     public bool TryGetCatUnlockingPrice(CatType cat, out Gold price) => Get(cat).TryGetPrice(out price);
 
-    public bool TryGetNextCatToUnlock(CatMask owningCats, out CatType next) => TryGetNextCatToUnlock(owningCats, out next, out _, out _);
+    public bool TryGetNextCatToUnlock(CatMask owningCats, out CatType next) =>
+        TryGetNextCatToUnlock(owningCats, out next, out _, out _);
 
     /// <summary>False once every regular cat lives in the tower.</summary>
     public bool TryGetNextCatToUnlock(

@@ -4,7 +4,9 @@ namespace Lanternloft.State;
 
 public static class UnlockInteriorCollector
 {
-    /// <summary>What a mission puts on sale: the newest cat's pieces first, and of each cat's first those it will ask for.</summary>
+    /// <summary>
+    /// What a mission puts on sale: the newest cat's pieces first, and of each cat's first those it will ask for.
+    /// </summary>
     public static List<InteriorInfo> Collect(MissionKey completed)
     {
         IEnumerable<CatType> cats = completed.IsMain() ? CatUtils.RegularsOrdered.Reverse() : [completed.Cat];

@@ -42,8 +42,9 @@ public sealed class MissionTable(IEnumerable<MissionInfo> rows) : RowTable<Missi
         return false;
     }
 
-    public MissionKey GetRequiringMission(InteriorKey interior) =>
-        IsRequiredByMission(interior, out MissionKey key) ? key : throw new InvalidOperationException($"No mission requires {interior}");
+    public MissionKey GetRequiringMission(InteriorKey interior) => IsRequiredByMission(interior, out MissionKey key)
+        ? key
+        : throw new InvalidOperationException($"No mission requires {interior}");
 
     ReadOnlySpan<MissionInfo> UpTo(MissionKey last) =>
         Data.AsSpan((int)MissionKey.First(last.Cat).ToCanonicalKey(), last.Idx.MissionCompleteCountAfter());

@@ -11,5 +11,6 @@ public sealed class NonogramSkinTable(IEnumerable<NonogramSkinInfo> rows) : RowT
 
     public NonogramSkinInfo this[NonogramSkinKey key] => Data[key.Val()];
 
-    public GenericSkinInfo[] BuildGenericSkinData(IEnumerable<NonogramSkinKey> order) => [.. order.Select(key => new GenericSkinInfo(this[key]))];
+    public GenericSkinInfo[] BuildGenericSkinData(IEnumerable<NonogramSkinKey> order) =>
+        [.. order.Select(key => new GenericSkinInfo(this[key]))];
 }

@@ -11,5 +11,6 @@ public sealed class TowerSkinTable(IEnumerable<TowerSkinInfo> rows) : RowTable<T
 
     public TowerSkinInfo this[TowerSkinKey key] => Find(key, row => row.Key);
 
-    public GenericSkinInfo[] BuildGenericSkinData(IEnumerable<TowerSkinKey> order) => [.. order.Select(key => new GenericSkinInfo(this[key]))];
+    public GenericSkinInfo[] BuildGenericSkinData(IEnumerable<TowerSkinKey> order) =>
+        [.. order.Select(key => new GenericSkinInfo(this[key]))];
 }
