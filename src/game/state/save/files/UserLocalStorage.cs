@@ -7,6 +7,8 @@ namespace Lanternloft.State;
 /// <param name="dataFolder">Where the player's folder lies; the game's data folder unless given.</param>
 public sealed class UserLocalStorage(PlayId playId, string? dataFolder = null)
 {
+    const string TempFileName = "TEMP";
+
     readonly string _rootDir = Path.Combine(dataFolder ?? Folders.Data, playId.Str());
     readonly OrderedDictionary<string, ReadOnlyMemory<byte>> _saveQueue = [];
     readonly Dictionary<string, string> _pathCache = [];
@@ -63,7 +65,16 @@ public sealed class UserLocalStorage(PlayId playId, string? dataFolder = null)
         var (fileName, data) = _saveQueue.GetAt(0);
         _saveQueue.RemoveAt(0);
 
-        string path = GetPath(fileName);
-        return Task.Run(() => SafeFile.Write(path, data.Span));
+        string path = GetPath(fileName), tempPath = MakePath(TempFileName);
+        SafeFile.OpenWrite write = SafeFile.BeginWrite();
+        return Task.Run(() =>
+        {
+            using (write)
+            {
+                if (File.Exists(tempPath)) L.E("The temp file already exists.");
+                SafeFile.Stage(tempPath, data.Span);
+                SafeFile.Replace(tempPath, path);
+            }
+        });
     }
 }

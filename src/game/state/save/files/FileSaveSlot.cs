@@ -1,0 +1,118 @@
+namespace Lanternloft.State;
+
+/// <summary>A save on disk. Whatever happens to a write, the newest complete save stays; an unreadable one is never lost.</summary>
+public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
+{
+    static readonly Dictionary<string, FileSaveSlot> _slots = [];
+
+    readonly SaveGate _gate = new();
+    readonly string _path, _backupPath, _standInPath;
+    bool _closed;
+    bool _unwritable;   // an unreadable save could not be moved away, and a write would destroy it
+
+    internal FileSaveSlot(string path)
+    {
+        (_path, _backupPath, _standInPath) = (path, path + ".b", path + ".standin");
+        StandIn = File.Exists(_standInPath);
+    }
+
+    public bool StandIn { get; private set; }
+
+    public bool OnDisk => File.Exists(_path) || File.Exists(_backupPath);
+
+    /// <summary>The process has one slot for a path, so that a relaunch cannot write beside a write still in flight.</summary>
+    public static FileSaveSlot At(string path) => _slots.TryGetValue(path, out FileSaveSlot? slot) ? slot : _slots[path] = new(path);
+
+    public UserData? Convert(byte[] bytes) => UserData.TryUnflat(bytes, out UserData? data) ? data : null;
+
+    public UserData? Read()
+    {
+        UserData? data = SafeIO.ReadWithBackup(_path, _backupPath, this);
+        if (StandIn) SafeIO.Attempt(() => data = RestoreSetAside(standIn: data) ?? data);
+        return data;
+    }
+
+    public bool SetAside()
+    {
+        if (!OnDisk) return false;
+
+        StandIn = true;
+        SafeIO.Attempt(() => File.WriteAllBytes(_standInPath, []));
+        _unwritable = !SafeIO.Attempt(() =>
+        {
+            string suffix = SetAsideFiles.Move(SetAsideFiles.Unreadable, _path, _backupPath);
+            L.E($"An unreadable save is set aside - path={_path}{suffix}");
+        });
+        return true;
+    }
+
+    public void Settle()
+    {
+        StandIn = false;
+        SafeIO.Attempt(() => DeleteIfPresent(_standInPath));
+    }
+
+    public async Task<SaveWrite> WriteAsync(byte[] data)
+    {
+        if (_closed) L.E("The slot is closed: a writer outlived its session.");
+        if (_closed || _unwritable || !_gate.TrySet()) return SaveWrite.Failed;
+
+        try
+        {
+            return await SafeIO.WriteWithBackupInBackgroundAsync(data, _path, _backupPath) ? SaveWrite.Landed : SaveWrite.Failed;
+        }
+        catch (Exception error)
+        {
+            if (SafeIO.IsDiskFull(error)) return SaveWrite.DiskFull;
+
+            L.E(error);
+            return SaveWrite.Failed;
+        }
+        finally
+        {
+            _gate.Unset();
+        }
+    }
+
+    public void Open() => _closed = false;
+
+    public Task<bool> CloseAsync(float timeoutSec)
+    {
+        _closed = true;
+        return _gate.WaitOutAsync(timeoutSec);
+    }
+
+    public void Delete()
+    {
+        DeleteIfPresent(_path);
+        DeleteIfPresent(_backupPath);
+        Settle();
+        _unwritable = false;
+    }
+
+    // File.Delete forgives a missing file, but not a missing folder.
+    static void DeleteIfPresent(string path)
+    {
+        if (File.Exists(path)) File.Delete(path);
+    }
+
+    /// <summary>
+    /// Tries the save that was last set aside once more: a later build may have written it, and this may be that build. It
+    /// comes back unless the player has got further with the stand-in meanwhile.
+    /// </summary>
+    UserData? RestoreSetAside(UserData? standIn)
+    {
+        foreach (string path in SetAsideFiles.NewestUnreadable(_path, _backupPath))
+        {
+            if (SafeIO.Take(path, this) is not { } restored) continue;
+            if (standIn?.Statistics.GoldEarn.Val > restored.Statistics.GoldEarn.Val) return null;
+
+            SetAsideFiles.Move(SetAsideFiles.Superseded, _path, _backupPath);
+            SafeIO.Commit(_path, path);
+            Settle();
+            _unwritable = false;
+            return restored;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,28 @@
+namespace Lanternloft.State;
+
+/// <summary>The place of a player's local save. Main thread only.</summary>
+public interface ISaveSlot
+{
+    /// <summary>Null when there is nothing readable.</summary>
+    UserData? Read();
+
+    /// <summary>Moves an unreadable save out of the way and sets <see cref="StandIn"/>; false when there was none.</summary>
+    bool SetAside();
+
+    /// <summary>Whether the slot's player only stands in for a save that could not be read.</summary>
+    bool StandIn { get; }
+
+    /// <summary>Accepts the slot's player as the real one.</summary>
+    void Settle();
+
+    /// <summary>Fails at once while another write is in flight. The data must not change until the task ends.</summary>
+    Task<SaveWrite> WriteAsync(byte[] data);
+
+    /// <summary>Allows writes again after a close.</summary>
+    void Open();
+
+    /// <summary>Refuses further writes and waits for one in flight; false when that took longer than the limit.</summary>
+    Task<bool> CloseAsync(float timeoutSec);
+
+    void Delete();
+}

@@ -1,0 +1,25 @@
+namespace Lanternloft.State;
+
+/// <summary>Lets one write at a time through a slot. Main thread only.</summary>
+public sealed class SaveGate
+{
+    public bool Ready { get; private set; } = true;
+
+    public bool TrySet()
+    {
+        if (!Ready) return false;
+
+        Ready = false;
+        return true;
+    }
+
+    public void Unset() => Ready = true;
+
+    /// <returns>Whether the gate became free within so many real seconds.</returns>
+    public async Task<bool> WaitOutAsync(float timeoutSec)
+    {
+        double deadline = Clocks.RealNow + timeoutSec;
+        while (!Ready && Clocks.RealNow <= deadline) await Wait.Frame();
+        return Ready;
+    }
+}

@@ -1,0 +1,3 @@
+namespace Lanternloft.State;
+
+public enum SaveWrite : byte { Landed, Failed, DiskFull }

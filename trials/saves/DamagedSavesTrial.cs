@@ -1,0 +1,120 @@
+using System.Diagnostics;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Trials;
+
+/// <summary>Damages saves of every version at random. Each must load as a player who can go on, or be refused cleanly.</summary>
+public sealed class DamagedSavesTrial : ITrial
+{
+    const long MostBytes = 64 << 20;
+
+    // Only a read that would never end gets this far.
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+
+    static readonly uint[] _edges = [0, 1, 0x7F, 0xFF, 0x7FFF, 0xFFFF, 0x7FFF_FFFF, 0x8000_0000, 0xFFFF_FFFC, 0xFFFF_FFFF];
+
+    int _tried, _refused;
+    long _mostAllocated;
+    TimeSpan _longest;
+    string? _failure;
+
+    public string Name => "damaged-saves";
+
+    public string Summary => "Loads randomly damaged saves. Arguments: [COUNT (100000)] [SEED (1)].";
+
+    public bool Run(string[] arguments, TextWriter report)
+    {
+        int count = arguments is [var first, ..] ? int.Parse(first) : 100_000;
+        var rng = new Rng(arguments is [_, var seed, ..] ? ulong.Parse(seed) : 1);
+
+        bool wasLogging = EngineLog.Enabled;
+        EngineLog.Enabled = false;
+        var worker = new Thread(() => TryMany(count, rng)) { IsBackground = true };
+        worker.Start();
+        for (int seen = 0; _failure is null && !worker.Join(_patience); seen = _tried)
+            if (_tried == seen) _failure = "It never finished.";
+        EngineLog.Enabled = wasLogging;
+
+        report.WriteLine($"{_tried} damaged saves: {_tried - _refused} loaded, {_refused} refused.");
+        report.WriteLine($"The longest took {_longest.TotalMilliseconds:0.#} ms, the largest {_mostAllocated / 1024} KB.");
+        if (_failure is not null) report.WriteLine($"The next one failed. {_failure}");
+        return _failure is null;
+    }
+
+    void TryMany(int count, Rng rng)
+    {
+        byte[] lateGame = LateGamePlayer.Create().Flat();
+        byte[][] samples = [.. Enumerable.Range(1, UserData.CurrentSchemaVersion).Select(version => SampleSaves.Of(version))];
+        try
+        {
+            for (; _tried < count; _tried++)
+            {
+                byte[] save = [.. rng.Int(0, 4) == 0 ? lateGame : samples[rng.Int(0, samples.Length)]];
+                for (int wounds = rng.Int(1, 5); wounds > 0 && save.Length > sizeof(uint); wounds--) save = Damage(save, rng);
+                Measure(save);
+            }
+        }
+        catch (Exception error)
+        {
+            _failure = error.ToString();
+        }
+    }
+
+    static byte[] Damage(byte[] save, Rng rng)
+    {
+        int at = rng.Int(0, save.Length), end = Math.Min(save.Length, at + rng.Int(1, 64));
+        switch (rng.Int(0, 12))
+        {
+            case 0: return save[..at];
+            case 1: return [.. save[..at], .. save[end..]];
+            case 2: save[^1] = (byte)rng.Int(0, UserData.CurrentSchemaVersion + 3); break;
+            case 3: save.AsSpan(at..end).Fill((byte)_edges[rng.Int(0, _edges.Length)]); break;
+            case 4: save.AsSpan(at..end).CopyTo(save.AsSpan(rng.Int(0, save.Length - (end - at)))); break;
+            case 5 or 6: BitConverter.TryWriteBytes(save.AsSpan(at & ~3), _edges[rng.Int(0, _edges.Length)]); break;
+            case 7 or 8: save[at] ^= (byte)(1 << rng.Int(0, 8)); break;
+            default: save[at] = (byte)rng.Bits(); break;
+        }
+        return save;
+    }
+
+    void Measure(byte[] save)
+    {
+        long start = Stopwatch.GetTimestamp(), allocated = GC.GetAllocatedBytesForCurrentThread();
+        if (Load(save) is { } player) GoOnWith(player);
+        else _refused++;
+
+        _mostAllocated = Math.Max(_mostAllocated, GC.GetAllocatedBytesForCurrentThread() - allocated);
+        _longest = TimeSpan.FromTicks(Math.Max(_longest.Ticks, Stopwatch.GetElapsedTime(start).Ticks));
+        if (_mostAllocated > MostBytes) throw new InvalidOperationException("It took too much memory.");
+    }
+
+    /// <summary>Only the refusals that the reader means count as clean; an index out of range, say, is a crash.</summary>
+    static UserData? Load(byte[] save)
+    {
+        try
+        {
+            return UserData.Unflat(save);
+        }
+        catch (Exception error) when (error is InvalidDataException or ArgumentOutOfRangeException { ParamName: "schemaVersion" })
+        {
+            return null;
+        }
+    }
+
+    /// <summary>Uses the loaded keys the way the game does after a start, then saves and loads again.</summary>
+    static void GoOnWith(UserData player)
+    {
+        UserDataFixer.FixPremiumCatEvent(player);
+        player.PencilState.Update(StandardTime.FarFuture);
+        player.NonogramResult.CountTotalStars();
+        player.AchievementRepo.BuildMaskForGamesPlatformSync(Tables.Achievement);
+        player.OrgelEvent.ResolveBestMatch(Chrono.LocalNow());
+        foreach (CatModel cat in player.CatRepo) cat.TreasureInven.SumPiecesForCompletedTreasures();
+        if (player.MainMissionProgress.TryGetMissionKey(out MissionKey mission)) player.MissionResult.IsCompleted(mission);
+
+        byte[] saved = player.Flat();
+        if (!UserData.Unflat(saved).Flat().AsSpan().SequenceEqual(saved))
+            throw new InvalidOperationException("The repaired player changed when saved and loaded again.");
+    }
+}
