@@ -44,10 +44,10 @@ public sealed class DamagedSavesTrial : ITrial
 
     void TryMany(int count, Rng rng)
     {
-        byte[] lateGame = LateGamePlayer.Create().Flat();
-        byte[][] samples = [.. Enumerable.Range(1, UserData.CurrentSchemaVersion).Select(version => SampleSaves.Of(version))];
         try
         {
+            byte[] lateGame = LateGamePlayer.Create().Flat();
+            byte[][] samples = [.. Enumerable.Range(1, UserData.CurrentSchemaVersion).Select(version => SampleSaves.Of(version))];
             for (; _tried < count; _tried++)
             {
                 byte[] save = [.. rng.Int(0, 4) == 0 ? lateGame : samples[rng.Int(0, samples.Length)]];

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.InteropServices;
+using Lanternloft.GameRules;
 using Lanternloft.State;
 
 namespace Lanternloft.Trials;
@@ -23,7 +24,7 @@ public sealed class KilledWriterTrial : ITrial
 
     public bool Run(string[] arguments, TextWriter report)
     {
-        if (arguments is [WriterRole, var path]) return KeepWriting(path, report);
+        if (arguments is [WriterRole, var path, var first]) return KeepWriting(path, uint.Parse(first), report);
 
         int killsPerLane = (arguments is [var count] ? int.Parse(count) : 300) / Lanes;
         DirectoryInfo folder = Directory.CreateTempSubdirectory("lanternloft-killed-writer-");
@@ -47,13 +48,12 @@ public sealed class KilledWriterTrial : ITrial
     {
         var player = UserData.Newb(new GameDate(1));
         (player.PlayId, player.SaveTimestamp) = ((PlayId)number, new(number));
-        for (int gift = 0; gift < number * 37 % 200; gift++) player.GiftUncoverReg.SetUncovered((GameRules.GiftKey)gift);
+        for (int gift = 0; gift < number * 37 % 200; gift++) player.GiftUncoverReg.SetUncovered((GiftKey)gift);
         return player.Flat();
     }
 
-    static bool KeepWriting(string path, TextWriter report)
+    static bool KeepWriting(string path, uint first, TextWriter report)
     {
-        uint first = FileSaveSlot.At(path).LoadOrNewb().SaveTimestamp.Val + 1;
         for (uint number = first; number < first + MostWritesPerLife; number++)
         {
             if (!SafeIO.WriteWithBackup(SaveNumber(number), path, path + ".b")) return false;
@@ -68,7 +68,8 @@ public sealed class KilledWriterTrial : ITrial
         var rng = new Rng((ulong)seed);
         for (int kill = 0; kill < kills; kill++)
         {
-            if (RunAndKill(path, TimeSpan.FromMilliseconds(rng.Float(0, LongestLifeMilliseconds))) is not { } finished)
+            var life = TimeSpan.FromMilliseconds(rng.Float(0, LongestLifeMilliseconds));
+            if (RunAndKill(path, firstNumber: kill * MostWritesPerLife, life) is not { } finished)
                 return "The writer ended without a finished write.";
 
             if (File.Exists(path + ".b")) Interlocked.Increment(ref _killedMidWrite);
@@ -81,10 +82,10 @@ public sealed class KilledWriterTrial : ITrial
 
     /// <param name="life">How long the writer lives after its first write.</param>
     /// <returns>The number of the last save that it reported.</returns>
-    uint? RunAndKill(string path, TimeSpan life)
+    uint? RunAndKill(string path, int firstNumber, TimeSpan life)
     {
         string dotnet = Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory());
-        string[] arguments = [typeof(KilledWriterTrial).Assembly.Location, "trial", Name, WriterRole, path];
+        string[] arguments = [typeof(KilledWriterTrial).Assembly.Location, "trial", Name, WriterRole, path, $"{firstNumber}"];
         var start = new ProcessStartInfo(dotnet, arguments) { RedirectStandardOutput = true };
         start.Environment["DOTNET_EnableDiagnostics"] = "0";   // a killed runtime would leave its pipes in the temporary folder
 

@@ -1,0 +1,207 @@
+using Lanternloft.State;
+
+namespace Lanternloft.Tests.State;
+
+[Collection(typeof(SharedState))]
+public sealed class FileSaveSlotTests : IDisposable
+{
+    const string Save = "UserData.bin", Backup = Save + ".b", Marker = Save + ".standin";
+    const string Time = "20240131T235959Z", Unreadable = ".unreadable-" + Time;
+
+    static readonly byte[] _garbage = [1, 2, 3];
+
+    readonly TempFolder _folder = new();
+    readonly Frames _frames = new();
+    readonly FixedClock _clock = new("2024-01-31 23:59:59");
+    readonly List<string> _events = [];
+
+    public void Dispose()
+    {
+        _clock.Dispose();
+        _frames.Dispose();
+        _folder.Dispose();
+    }
+
+    [Fact]
+    public void A_first_start_gets_a_new_player_and_the_next_start_what_was_written()
+    {
+        FileSaveSlot slot = Start();
+        Assert.Equal(0, GoldOf(slot.LoadOrNewb(_events.Add)));
+
+        Assert.Equal(SaveWrite.Landed, Write(slot, gold: 1));
+        Assert.Equal(SaveWrite.Landed, Write(slot, gold: 2));
+
+        Assert.Equal(2, GoldOf(Start().Read()));
+        AssertFiles(Save);
+        Assert.Empty(_events);
+        Assert.Same(FileSaveSlot.At(_folder[Save]), FileSaveSlot.At(_folder[Save]));
+    }
+
+    [Fact]
+    public void A_backup_on_its_own_becomes_the_save()
+    {
+        Put(Backup, Player(gold: 5));
+
+        Assert.Equal(5, GoldOf(Start().Read()));
+        AssertFiles(Save);
+    }
+
+    [Fact]
+    public void An_unreadable_save_is_kept_when_the_backup_takes_its_place()
+    {
+        Put(Save, _garbage);
+        Put(Backup, Player(gold: 5));
+
+        Assert.Equal(5, GoldOf(Start().Read()));
+
+        AssertFiles(Save, Save + Unreadable);
+        Assert.Equal(_garbage, File.ReadAllBytes(_folder[Save + Unreadable]));
+    }
+
+    [Fact]
+    public void When_nothing_can_be_read_both_files_are_set_aside_and_a_new_player_stands_in()
+    {
+        Put(Save, _garbage);
+        Put(Backup, _garbage);
+
+        Assert.Equal(0, GoldOf(Start().LoadOrNewb(_events.Add)));
+        FileSaveSlot restarted = Start();
+        restarted.LoadOrNewb(_events.Add);
+
+        AssertFiles(Save + Unreadable, Backup + Unreadable, Marker);
+        Assert.Equal(["Save_Unreadable"], _events);
+        Assert.True(restarted.StandIn);
+        restarted.Settle();
+        Assert.False(Start().StandIn);
+    }
+
+    [Fact]
+    public void Two_saves_set_aside_in_one_second_are_both_kept()
+    {
+        for (int i = 0; i < 2; i++)
+        {
+            Put(Save, _garbage);
+            Start().SetAside();
+        }
+        AssertFiles(Save + Unreadable, Save + ".unreadable-20240201T000000Z", Marker);
+    }
+
+    [Theory]
+    [InlineData(10, 500)]
+    [InlineData(900, 900)]
+    public void A_newer_builds_save_comes_back_once_it_can_be_read_unless_the_stand_in_got_further(int standIn, int loaded)
+    {
+        byte[] real = Player(gold: 500);
+        Put(Save + ".unreadable-20230101T000000Z", Player(gold: 9999));
+        Put(Save, [.. real[..^1], UserData.CurrentSchemaVersion + 1]);
+        FileSaveSlot olderBuild = Start();
+        olderBuild.LoadOrNewb();
+        Write(olderBuild, standIn);
+        Assert.Equal(standIn, GoldOf(Start().Read()));
+
+        Put(Save + Unreadable, real);   // as good as installing the build that can read it
+        FileSaveSlot newerBuild = Start();
+
+        Assert.Equal(loaded, GoldOf(newerBuild.Read()));
+        Assert.Equal(loaded, GoldOf(Start().Read()));
+        Assert.Equal(loaded == standIn, newerBuild.StandIn);
+        Assert.Equal(loaded != standIn, File.Exists(_folder[$"{Save}.superseded-{Time}"]));
+    }
+
+    [Fact]
+    public void A_save_that_cannot_be_set_aside_is_not_written_over_until_it_is_deleted()
+    {
+        Put(Save, _garbage);
+        Directory.CreateDirectory(_folder[Save + Unreadable]);
+        FileSaveSlot slot = Start();
+
+        Assert.True(slot.SetAside());
+        Assert.Equal(SaveWrite.Failed, Write(slot, gold: 1));
+        Assert.Equal(_garbage, File.ReadAllBytes(_folder[Save]));
+
+        slot.Delete();
+        Assert.Equal(SaveWrite.Landed, Write(slot, gold: 1));
+        AssertFiles(Save);
+    }
+
+    [Theory]
+    [InlineData("/dev/full", SaveWrite.DiskFull, 0)]
+    [InlineData("/dev/null", SaveWrite.Failed, 1)]
+    public void A_full_or_forgetful_disk_is_reported_and_leaves_the_previous_save(string device, SaveWrite outcome, int logged)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has devices that play such disks.");
+        using var log = new LogCapture();
+        Put(Save, Player(gold: 1));
+        File.CreateSymbolicLink(_folder[Backup], device);
+        FileSaveSlot slot = Start();
+
+        Assert.Equal(outcome, Write(slot, gold: 2));
+
+        Assert.Equal((1, logged), (GoldOf(slot.Read()), log.Messages.Count));
+        AssertFiles(Save);
+        Assert.Equal(SaveWrite.Landed, Write(slot, gold: 3));
+    }
+
+    [Fact]
+    public void A_closed_slot_refuses_writes_until_it_is_opened()
+    {
+        using var log = new LogCapture();
+        FileSaveSlot slot = Start();
+        Assert.True(_frames.Finish(slot.CloseAsync(1.5f)));
+
+        Assert.Equal(SaveWrite.Failed, Write(slot, gold: 1));
+        log.AssertOnly("The slot is closed");
+
+        slot.Open();
+        Assert.Equal(SaveWrite.Landed, Write(slot, gold: 1));
+    }
+
+    [Theory]
+    [InlineData(1.4, true)]
+    [InlineData(1.6, false)]
+    public void The_gate_admits_one_write_and_is_waited_out_only_so_long(double writeSeconds, bool isInTime)
+    {
+        var gate = new SaveGate();
+        Assert.True(gate.TrySet());
+        Assert.False(gate.TrySet());
+
+        Task<bool> wait = gate.WaitOutAsync(1.5f);
+        _frames.Pass(writeSeconds);
+        gate.Unset();
+
+        Assert.Equal(isInTime, _frames.Finish(wait));
+    }
+
+    [Fact]
+    public void A_slot_in_memory_behaves_like_one_on_disk()
+    {
+        var slot = new TransientSaveSlot();
+        slot.Write(_garbage);
+
+        slot.LoadOrNewb(_events.Add);
+
+        Assert.True(slot.StandIn);
+        Assert.Equal(SaveWrite.Landed, Write(slot, gold: 4));
+        Assert.Equal(4, GoldOf(slot.LoadOrNewb(_events.Add)));
+        Assert.Single(_events);
+    }
+
+    static byte[] Player(int gold)
+    {
+        var player = UserData.Newb(GameDate.Today());
+        player.Statistics.GoldEarn = new(gold);
+        return player.Flat();
+    }
+
+    static int? GoldOf(UserData? player) => player?.Statistics.GoldEarn.Val;
+
+    /// <summary>The slot as a newly started process finds it.</summary>
+    FileSaveSlot Start() => new(_folder[Save]);
+
+    SaveWrite Write(ISaveSlot slot, int gold) => _frames.Finish(slot.WriteAsync(Player(gold)));
+
+    void Put(string name, byte[] bytes) => File.WriteAllBytes(_folder[name], bytes);
+
+    void AssertFiles(params string[] names) =>
+        Assert.Equal(names.Order(), Directory.GetFiles(_folder.Path).Select(Path.GetFileName).Order());
+}

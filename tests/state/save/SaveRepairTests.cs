@@ -1,0 +1,128 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Trials;
+
+namespace Lanternloft.Tests.State;
+
+public sealed class SaveRepairTests
+{
+    readonly UserData _player = UserData.Newb(new GameDate(100));
+
+    static UserData Load(string field, SampleSaves.Content content) => UserData.Unflat(SampleSaves.Of(24, (field, content)));
+
+    static SampleSaves.Content Cat(int type, int treasures) =>
+        SampleSaves.Inline(12, (8, 1, type), (9, 1, 0), (10, 1, treasures));
+
+    [Fact]
+    public void Unknown_and_doubled_cats_are_skipped_and_treasures_stop_at_three()
+    {
+        using var log = new LogCapture();
+
+        CatRepo cats = Load("cats", SampleSaves.Vector(Cat(1, 9), Cat(36, 0), Cat(1, 0), Cat(65, 0), Cat(0, 255))).CatRepo;
+
+        Assert.Equal([CatType.Rock, CatType.Normal], cats.Select(cat => cat.Type));
+        Assert.Equal(3, cats[CatType.Rock].TreasureInven.Count);
+        Assert.Equal(4, log.Messages.Count);
+    }
+
+    [Fact]
+    public void An_empty_tower_gets_the_first_cat_on_the_day_of_the_save()
+    {
+        using var log = new LogCapture();
+
+        UserData player = Load("cats", SampleSaves.Vector());
+
+        CatModel cat = Assert.Single(player.CatRepo);
+        Assert.Equal((CatType.Normal, Chrono.ToGameDate(player.SaveTimestamp)), (cat.Type, cat.MetDate));
+        log.AssertOnly("CatRepo is empty.");
+    }
+
+    [Fact]
+    public void An_unknown_achievement_is_skipped()
+    {
+        using var log = new LogCapture();
+
+        UserData player = Load("stamps", SampleSaves.Vector(SampleSaves.Pair(46, 1), SampleSaves.Pair(45, 1)));
+
+        Assert.Equal(45, (int)Assert.Single(player.AchievementRepo).Key);
+        log.AssertOnly("46");
+    }
+
+    [Fact]
+    public void Keys_that_name_nothing_leave_no_mission_or_event_running()
+    {
+        Assert.False(Load("main", SampleSaves.Pair(99, 0)).MainMissionProgress.InProgress);
+        Assert.False(Load("premium", SampleSaves.Pair((int)CatType.Rock, 0)).PremiumCatEvent.IsEngaging());
+        Assert.False(Load("treasures", SampleSaves.Vector(SampleSaves.Pair(99, 1))).TreasureProgressRepo.AnyProgress());
+    }
+
+    [Fact]
+    public void Stars_that_claim_every_level_there_could_be_do_not_hang_the_load()
+    {
+        UserData player = Load("normal", SampleSaves.Numbers(1, 0xFF, 0xFF, 0, 0, 0));
+
+        Assert.Equal((25, 0), (player.NonogramProgress.NormalLevel.Val(), player.NonogramResult.Normal.CountTotalStars()));
+    }
+
+    [Theory]
+    [InlineData(2, 5)]
+    [InlineData(7, 7)]
+    public void A_staged_level_that_is_completed_moves_on(int staged, int repaired)
+    {
+        _player.NonogramResult.Hard.SetAllCompletedUntil((NonogramLevelIndex)5, 1);
+        _player.NonogramProgress.HardLevel = (NonogramLevelIndex)staged;
+
+        Assert.Equal(repaired, _player.Clone().NonogramProgress.HardLevel.Val());
+    }
+
+    [Theory]
+    [InlineData(7, AchievementStage.Stage2, AchievementStage.Stage2)]
+    [InlineData(7, AchievementStage.Stage3, AchievementStage.AllCompleted)]
+    [InlineData(7, AchievementStage.Stage4, AchievementStage.AllCompleted)]
+    [InlineData(0, AchievementStage.Stage4, AchievementStage.Stage4)]
+    public void A_stage_beyond_an_achievements_goals_completes_it(byte key, AchievementStage stored, AchievementStage loaded)
+    {
+        _player.AchievementRepo[(AchievementKey)key].CurrentStage = stored;
+
+        Assert.Equal(loaded, _player.Clone().AchievementRepo.GetStage((AchievementKey)key));
+    }
+
+    [Fact]
+    public void A_player_without_ads_owns_the_sunset()
+    {
+        Assert.False(_player.Clone().TowerSkinInven.HasPremiumSkin());
+        _player.FlagList.Set(FlagKey.RemovedBannerAndInterstitialAds);
+        Assert.True(_player.Clone().TowerSkinInven.HasPremiumSkin());
+    }
+
+    [Theory]
+    [InlineData(false, PremiumCatTaskStage._0)]
+    [InlineData(true, PremiumCatTaskStage._3)]
+    public void A_finished_premium_event_makes_way_for_the_lowest_open_one(bool ownsBoardSkin, PremiumCatTaskStage stage)
+    {
+        foreach (CatType cat in new[] { CatType.Diver, CatType.Shark, CatType.Holiday }) _player.CatRepo.DebugAddCat(cat);
+        _player.PremiumCatEvent.StartEngage(CatType.Holiday);
+        _player.TowerSkinInven.Add(TowerSkinKey.Holiday);
+        if (ownsBoardSkin) _player.NonogramSkinInven.Add(NonogramSkinKey.Beach);
+
+        UserDataFixer.FixPremiumCatEvent(_player);
+
+        Assert.True(_player.PremiumCatEvent.IsEngaging(CatType.Shark, out PremiumCatTaskStage resumed));
+        Assert.Equal(stage, resumed);
+        Assert.True(_player.NonogramSkinInven.Has(NonogramSkinKey.Holiday));
+    }
+
+    [Theory]
+    [InlineData(PremiumCatTaskStage._2, false)]
+    [InlineData(PremiumCatTaskStage._3, true)]
+    public void A_running_premium_event_stays_and_hands_out_a_skipped_board_skin(PremiumCatTaskStage stage, bool getsSkin)
+    {
+        _player.CatRepo.DebugAddAll();
+        _player.PremiumCatEvent.ForceStartEngaging(CatType.Diver, stage);
+
+        UserDataFixer.FixPremiumCatEvent(_player);
+
+        Assert.True(_player.PremiumCatEvent.IsEngaging(CatType.Diver, out PremiumCatTaskStage after));
+        Assert.Equal((stage, getsSkin), (after, _player.NonogramSkinInven.Has(NonogramSkinKey.Catlantis)));
+    }
+}
