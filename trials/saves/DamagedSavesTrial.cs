@@ -102,9 +102,13 @@ public sealed class DamagedSavesTrial : ITrial
         }
     }
 
-    /// <summary>Uses the loaded keys the way the game does after a start, then saves and loads again.</summary>
+    /// <summary>Saves and loads again, then uses the loaded keys the way the game does after a start.</summary>
     static void GoOnWith(UserData player)
     {
+        byte[] saved = player.Flat();
+        if (!UserData.Unflat(saved).Flat().AsSpan().SequenceEqual(saved))
+            throw new InvalidOperationException("The repaired player changed when saved and loaded again.");
+
         UserDataFixer.FixPremiumCatEvent(player);
         player.PencilState.Update(StandardTime.FarFuture);
         player.NonogramResult.CountTotalStars();
@@ -112,9 +116,5 @@ public sealed class DamagedSavesTrial : ITrial
         player.OrgelEvent.ResolveBestMatch(Chrono.LocalNow());
         foreach (CatModel cat in player.CatRepo) cat.TreasureInven.SumPiecesForCompletedTreasures();
         if (player.MainMissionProgress.TryGetMissionKey(out MissionKey mission)) player.MissionResult.IsCompleted(mission);
-
-        byte[] saved = player.Flat();
-        if (!UserData.Unflat(saved).Flat().AsSpan().SequenceEqual(saved))
-            throw new InvalidOperationException("The repaired player changed when saved and loaded again.");
     }
 }

@@ -31,7 +31,8 @@ public sealed class KilledWriterTrial : ITrial
         try
         {
             string?[] failures = new string?[Lanes];
-            Parallel.For(0, Lanes, lane => failures[lane] = KillMany(Path.Combine(folder.FullName, $"{lane}.bin"), killsPerLane, lane));
+            Parallel.For(0, Lanes, lane =>
+                failures[lane] = KillMany(Path.Combine(folder.FullName, $"{lane}.bin"), killsPerLane, lane));
 
             report.WriteLine($"{killsPerLane * Lanes} kills, {_killedMidWrite} of them in the middle of a write.");
             foreach (string failure in failures.OfType<string>()) report.WriteLine(failure);

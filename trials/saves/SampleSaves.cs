@@ -58,7 +58,8 @@ public sealed class SampleSaves
     public static Content Inline(int size, params (int Offset, int Size, long Value)[] members)
     {
         byte[] bytes = [.. Enumerable.Repeat(Junk, size)];
-        foreach (var member in members) BitConverter.GetBytes(member.Value).AsSpan(0, member.Size).CopyTo(bytes.AsSpan(member.Offset));
+        foreach (var member in members)
+            BitConverter.GetBytes(member.Value).AsSpan(0, member.Size).CopyTo(bytes.AsSpan(member.Offset));
         return new(bytes, Count: null);
     }
 
@@ -81,7 +82,10 @@ public sealed class SampleSaves
         ("side", _) => Pair(17, 2),
         ("missions", _) => Numbers(1, 4, 2, 1),
         ("chore", _) => Number(4, 6_000_000),
-        ("levels", _) => Row(2, _version switch { < 4 => [25], < 6 => [25, 20], < 21 => [25, 9, 20], _ => [25, 9, 20, 1, 2, 3, 4, 5, 6] }),
+        ("levels", < 4) => Row(2, [25]),
+        ("levels", < 6) => Row(2, [25, 20]),
+        ("levels", < 21) => Row(2, [25, 9, 20]),
+        ("levels", _) => Row(2, [25, 9, 20, 1, 2, 3, 4, 5, 6]),
         ("normal", < 16) => Numbers(4, 0xEE_FFFFFF, 0xAAAAAA, 0b01, 0),
         ("normal", _) => Numbers(1, 1, 0, 2, 0, 0xAA, 0xAA, 0xAA, 0b01, 0, 0),
         ("hard", < 16) => Numbers(4, 0x5555, 0b11),
@@ -102,7 +106,8 @@ public sealed class SampleSaves
         ("gathering", _) => Inline(4, (0, 2, 1700), (2, 1, 20), (3, 1, 4)),
         ("orgel", < 24) => Inline(24, (0, 8, 0x200), (8, 4, 7_000_000), (12, 2, 1650), (14, 1, 0x32), (15, 1, 0x31), (16, 1, 9)),
         ("orgel", _) => Inline(
-            24, (0, 8, 0x200), (8, 4, 7_000_000), (12, 2, 1650), (14, 2, 1640), (16, 1, 0x32), (17, 1, 0x31), (18, 1, 9), (19, 1, 0x31)),
+            24, (0, 8, 0x200), (8, 4, 7_000_000), (12, 2, 1650), (14, 2, 1640),
+            (16, 1, 0x32), (17, 1, 0x31), (18, 1, 9), (19, 1, 0x31)),
         ("weeks", _) => Vector(Inline(4, (0, 2, 2 << 14 | 0b11111), (2, 1, 0x32))),
         ("stats", < 13) => Inline(8, (0, 2, PackedPlayDate), (2, 2, 40), (4, 4, 70_000)),
         ("stats", < 15) => Inline(12, (0, 2, PackedPlayDate), (2, 2, 40), (4, 4, 70_000), (8, 2, 12)),

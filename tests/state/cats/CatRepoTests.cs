@@ -5,7 +5,8 @@ namespace Lanternloft.Tests.State;
 
 public sealed class CatRepoTests
 {
-    readonly CatRepo _tower = new(new[] { CatType.Normal, CatType.Rock, CatType.Holiday }.Select(cat => CatModel.New(cat, new(10))));
+    readonly CatRepo _tower =
+        new(new[] { CatType.Normal, CatType.Rock, CatType.Holiday }.Select(cat => CatModel.New(cat, new(10))));
 
     [Fact]
     public void Floors_follow_every_change()

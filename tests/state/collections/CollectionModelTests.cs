@@ -30,7 +30,8 @@ public sealed class CollectionModelTests
         gifts.AddMatch(gift, 7);
 
         Assert.Equal((1, true, false), (gifts.CountFoundMatches(), gifts.IsUncovered(gift, 7), gifts.IsUncovered(gift, 6)));
-        Assert.Collection(log.Messages, m => Assert.Contains("not uncovered yet: 4", m), m => Assert.Contains("uncovered: 4, 7", m));
+        Assert.Contains("Gift is not uncovered yet: 4", log.Messages[0]);
+        Assert.Contains("Gift match is already uncovered: 4, 7", log.Messages[1]);
     }
 
     [Fact]

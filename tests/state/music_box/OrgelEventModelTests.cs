@@ -67,8 +67,12 @@ public sealed class OrgelEventModelTests : IDisposable
     [InlineData(404, "04-20", 501, "2024-05-01")]
     [InlineData(404, "05-03", 501, "2024-05-03")]
     [InlineData(1204, "12-31", 101, "2025-01-01")]
-    public void A_week_starts_only_in_its_own_month(ushort pred, string floor, ushort successor, string first) => Assert.Equal(
-        first, $"{OrgelCurrentModel.SuccessorCalendarDay1(OrgelKey.FromD4(pred), Day(floor).CalendarDay, OrgelKey.FromD4(successor))}");
+    public void A_week_starts_only_in_its_own_month(ushort pred, string floor, ushort successor, string first)
+    {
+        var (from, to) = (OrgelKey.FromD4(pred), OrgelKey.FromD4(successor));
+
+        Assert.Equal(first, $"{OrgelCurrentModel.SuccessorCalendarDay1(from, Day(floor).CalendarDay, to)}");
+    }
 
     [Fact]
     public void A_finished_week_holds_the_next_back_until_the_following_day()

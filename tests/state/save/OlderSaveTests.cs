@@ -51,7 +51,8 @@ public sealed class OlderSaveTests : IDisposable
     [InlineData(41, 0)]
     [InlineData(-2, 1)]
     public void An_old_mission_number_that_never_existed_is_refused(int last, int isRunning) =>
-        Assert.Throws<InvalidDataException>(() => UserData.Unflat(SampleSaves.Of(1, ("main", SampleSaves.Pair(last, isRunning)))));
+        Assert.Throws<InvalidDataException>(
+            () => UserData.Unflat(SampleSaves.Of(1, ("main", SampleSaves.Pair(last, isRunning)))));
 
     [Theory]
     [InlineData(0)]
@@ -96,7 +97,8 @@ public sealed class OlderSaveTests : IDisposable
             Since(15, (100, 1660), (0, 0), (player.PiggyBank.GetProgress(), player.PiggyBank.GetSaleEndDate().Val));
 
             Statistics counted = player.Statistics;
-            Since(2, ("2024-07-15", 40, 70_000), ("2020-01-01", 0, 0), ($"{counted.LastPlayDate}", counted.PlayDays, counted.GoldEarn.Val));
+            Since(2, "2024-07-15", "2020-01-01", $"{counted.LastPlayDate}");
+            Since(2, (40, 70_000), (0, 0), (counted.PlayDays, counted.GoldEarn.Val));
             Since(13, 12, 0, counted.GiftGave);
             Since(15, 8, 0, counted.RewardedAdWatch);
             Since(20, 3, 0, counted.ShinyCellClaim);
@@ -106,7 +108,8 @@ public sealed class OlderSaveTests : IDisposable
         {
             Assert.Equal([CatType.Nerd, CatType.Normal], player.CatRepo.Select(cat => cat.Type));
             CatModel cat = player.CatRepo[1];
-            Assert.Equal(("2021-02-02", Relationship.Third, 0x15u), ($"{cat.MetDate}", cat.Relationship, cat.InteriorInven.Flat()));
+            Assert.Equal("2021-02-02", $"{cat.MetDate}");
+            Assert.Equal((Relationship.Third, 0x15u), (cat.Relationship, cat.InteriorInven.Flat()));
             Since(13, 2, 255, cat.TreasureInven.Flat());
             Since<int?>(14, 900, null, cat.FriendMedalDate?.Val);
 
@@ -143,7 +146,8 @@ public sealed class OlderSaveTests : IDisposable
             Since(22, 0x100_8000_0001ul, version < 6 ? 1 : 0x8000_0001, player.NonogramSkinInven.Flat());
             Since(2, "4:3 1:2", "", string.Join(' ', player.AchievementRepo.Select(a => $"{a.Key:D}:{a.CurrentStage:D}")));
             Since(13, 3, 2, player.GiftSlotCount);
-            Since(13, (2, 0b101u), (0, 0u), (player.GiftUncoverReg.CountUncovered(), player.GiftUncoverReg[(GiftKey)3].GetValue()));
+            Since(13, 2, 0, player.GiftUncoverReg.CountUncovered());
+            Since(13, 0b101u, 0u, player.GiftUncoverReg[(GiftKey)3].GetValue());
             Since(13, (true, 6), (false, 0), (player.TreasureProgressRepo.InProgress(CatType.Nerd, out byte pieces), pieces));
         }
 
@@ -157,7 +161,8 @@ public sealed class OlderSaveTests : IDisposable
 
             OrgelEventModel orgel = player.OrgelEvent;
             Since(18, (9, 7_000_000u), (1, 0u), (orgel.Filbert.Value, StandardTime.FlatNullable(orgel.NextFillTime)));
-            Since(18, ("0301", 2, 14 + 5), ("", 0, 0), ($"{orgel.LastPlayed}", orgel.GetUnlockCount((Month)3), orgel.SumCompletedLevel()));
+            Since(18, "0301", "", $"{orgel.LastPlayed}");
+            Since(18, (2, 14 + 5), (0, 0), (orgel.GetUnlockCount((Month)3), orgel.SumCompletedLevel()));
             Since(18, "[Key=0302, Progress=5, Phase=Reward1]", "", $"{orgel.Current?.State}");
             Since<int?>(18, 1650, null, orgel.Current?.CalendarStartDate.Val);
             Since<OrgelFinish?>(24, new(new(3, 1), new(1640)), null, orgel.FinishedAsOf(new(1650)));

@@ -35,7 +35,8 @@ public sealed class AchievementRepo : IEnumerable<AchievementModel>
 
     public bool HasProgressBeyond(AchievementRepo other) => this.Any(model => model.CurrentStage > other.GetStage(model.Key));
 
-    public AchievementStage GetStage(AchievementKey key) => _models.GetValueOrDefault(key)?.CurrentStage ?? AchievementStage.Stage0;
+    public AchievementStage GetStage(AchievementKey key) =>
+        _models.GetValueOrDefault(key)?.CurrentStage ?? AchievementStage.Stage0;
     public bool IsAllCompleted(AchievementKey key) => GetStage(key) == AchievementStage.AllCompleted;
     public bool AnyCompleted() => _models.Count > 0;
 

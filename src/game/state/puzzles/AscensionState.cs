@@ -23,7 +23,8 @@ public sealed class AscensionState(
     public bool RainbowPencilMoved => RainbowPencil != NewbRainbowPencil;
     public bool CanPromote => Xp >= Tier.XpToAdvance();
 
-    public static AscensionState Newb() => new(AscensionTier.None, AscensionXp.Zero, NewbRainbowPencil, AscensionOnboarding.NotYet);
+    public static AscensionState Newb() =>
+        new(AscensionTier.None, AscensionXp.Zero, NewbRainbowPencil, AscensionOnboarding.NotYet);
 
     public static AscensionState Create(UserDataRoot root)
     {

@@ -15,7 +15,8 @@ public static class UserDataCompressor
     public static string CompressToBase64(UserData userData) => Convert.ToBase64String(Compress(userData));
 
     /// <summary>Gives a complete player or throws.</summary>
-    public static UserData DecompressFromBase64(string text) => UserData.Unflat(DecompressToBuffer(Convert.FromBase64String(text)));
+    public static UserData DecompressFromBase64(string text) =>
+        UserData.Unflat(DecompressToBuffer(Convert.FromBase64String(text)));
 
     public static byte[] Compress(UserData userData)
     {

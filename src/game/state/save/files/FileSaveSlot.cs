@@ -1,6 +1,6 @@
 namespace Lanternloft.State;
 
-/// <summary>A save on disk. Whatever happens to a write, the newest complete save stays; an unreadable one is never lost.</summary>
+/// <summary>A save on disk. Whatever happens to a write, the newest complete save stays, as does an unreadable one.</summary>
 public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
 {
     static readonly Dictionary<string, FileSaveSlot> _slots = [];
@@ -21,7 +21,8 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
     public bool OnDisk => File.Exists(_path) || File.Exists(_backupPath);
 
     /// <summary>The process has one slot for a path, so that a relaunch cannot write beside a write still in flight.</summary>
-    public static FileSaveSlot At(string path) => _slots.TryGetValue(path, out FileSaveSlot? slot) ? slot : _slots[path] = new(path);
+    public static FileSaveSlot At(string path) =>
+        _slots.TryGetValue(path, out FileSaveSlot? slot) ? slot : _slots[path] = new(path);
 
     public UserData? Convert(byte[] bytes) => UserData.TryUnflat(bytes, out UserData? data) ? data : null;
 

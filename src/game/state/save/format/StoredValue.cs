@@ -17,9 +17,11 @@ static class StoredValue
 
     public static bool IsCat(byte stored, out CatType cat) => IsAmong(CatUtils.AllMask, "cat", stored, out cat);
 
-    public static bool IsPremiumCat(byte stored, out CatType cat) => IsAmong(CatUtils.PremiumMask, "premium cat", stored, out cat);
+    public static bool IsPremiumCat(byte stored, out CatType cat) =>
+        IsAmong(CatUtils.PremiumMask, "premium cat", stored, out cat);
 
-    public static CatType CatOrNone(byte stored) => stored != (byte)CatUtils.NoCat && IsCat(stored, out CatType cat) ? cat : CatUtils.NoCat;
+    public static CatType CatOrNone(byte stored) =>
+        stored != (byte)CatUtils.NoCat && IsCat(stored, out CatType cat) ? cat : CatUtils.NoCat;
 
     public static OrgelKey? OrgelKeyOrNone(byte stored)
     {
