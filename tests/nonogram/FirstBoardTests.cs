@@ -73,6 +73,7 @@ public sealed class FirstBoardTests : IDisposable
         for (int mistake = 0; mistake < 3; mistake++) _stage.Click(At(empty.X, empty.Y));
         _stage.Press(At(filled.X, filled.Y));
 
+        _stage.Session.Close();
         _stage.Dispose();
         (_stage, _screen) = Start();
 
