@@ -18,7 +18,8 @@ sealed class DrawingBenchmark : IBenchmark
         yield return new($"{Busy}: the same through Raylib", raylib, "ms", "one DrawTexturePro each, uploads; no pixels filled");
 
         (ours, raylib) = TimeBusyFrames(fillsPixels: true, rounds: 1);
-        yield return new($"{Busy}: with the pixels filled", ours, "ms", FormattableString.Invariant($"Raylib {raylib:0.##} ms, on {Gpu.Device}"));
+        string against = FormattableString.Invariant($"Raylib {raylib:0.##} ms, on {Gpu.Device}");
+        yield return new($"{Busy}: with the pixels filled", ours, "ms", against);
         yield return new($"{Busy}: difference from Raylib's picture", PictureDifference(BusyCount), "/255", "under 0.5");
 
         double still = MillisecondsAFrame(new CanvasSwarm(StillCount, fillsPixels: false) { Moves = false });
@@ -44,7 +45,7 @@ sealed class DrawingBenchmark : IBenchmark
         .Zip(PictureOf(new RaylibSwarm(count)), (a, b) => Math.Abs(a.R - b.R) + Math.Abs(a.G - b.G) + Math.Abs(a.B - b.B))
         .Average() / 3;
 
-    // Taking turns, and the best round of each, keeps other programs' work out of the comparison.
+    // Taking turns and counting the best round of each keeps other programs' work out of the comparison.
     static (double Ours, double Raylib) TimeBusyFrames(bool fillsPixels, int rounds)
     {
         double ours = double.MaxValue, raylib = double.MaxValue;

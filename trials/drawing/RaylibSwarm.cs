@@ -27,7 +27,8 @@ sealed unsafe class RaylibSwarm : SwarmPainter
         fixed (byte* pixels = topDown)
         {
             const Raylib_cs.PixelFormat Format = Raylib_cs.PixelFormat.UncompressedR8G8B8A8;
-            _sprite = Raylib.LoadTextureFromImage(new() { Data = pixels, Width = Swarm.Side, Height = Swarm.Side, Mipmaps = 1, Format = Format });
+            var image = new Image { Data = pixels, Width = Swarm.Side, Height = Swarm.Side, Mipmaps = 1, Format = Format };
+            _sprite = Raylib.LoadTextureFromImage(image);
         }
         Raylib.SetTextureFilter(_sprite, Raylib_cs.TextureFilter.Bilinear);
         _target = Raylib.LoadRenderTexture(Swarm.Width, Swarm.Height);

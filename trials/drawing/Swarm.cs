@@ -1,6 +1,8 @@
 namespace Lanternloft.Trials;
 
-/// <summary>The picture of the drawing benchmarks: small sprites that move, turn and change their tint with every frame.</summary>
+/// <summary>
+/// The picture of the drawing benchmarks: small sprites that move, turn and change their tint with every frame.
+/// </summary>
 static class Swarm
 {
     public const int Side = 24;

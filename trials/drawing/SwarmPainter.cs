@@ -20,7 +20,7 @@ abstract unsafe class SwarmPainter : IDisposable
         Gpu.Start(FindGlFunction);
     }
 
-    protected HostSession Session { get; } = new(new HostOptions { Headless = true, WindowSize = new(Swarm.Width, Swarm.Height) });
+    protected HostSession Session { get; } = new(new() { Headless = true, WindowSize = new(Swarm.Width, Swarm.Height) });
 
     public void DrawNextFrame()
     {

@@ -9,7 +9,8 @@ namespace Lanternloft.Baker;
 /// </summary>
 sealed class MaterialStep : IBakeStep
 {
-    public IEnumerable<BakeJob> Plan(SourceTree sources) => sources.Find("materials", ".xml").Select(file => new BakeJob(file, Bake));
+    public IEnumerable<BakeJob> Plan(SourceTree sources) =>
+        sources.Find("materials", ".xml").Select(file => new BakeJob(file, Bake));
 
     static void Bake(BakeContext context)
     {
@@ -26,8 +27,10 @@ sealed class MaterialStep : IBakeStep
         foreach (string keyword in PlainText.Words(element.Attribute("keywords")?.Value ?? ""))
             material.SetKeyword(keyword, on: true);
 
-        foreach (XAttribute property in element.Attributes().Where(other => other.Name.LocalName is not ("name" or "shader" or "keywords")))
+        foreach (XAttribute property in element.Attributes())
         {
+            if (property.Name.LocalName is "name" or "shader" or "keywords") continue;
+
             var prop = ShaderProp.Of(property.Name.LocalName);
             if (!material.Shader.Has(prop)) throw property.Unknown("property", prop.Name, material.Shader.PropertyNames);
             material.Set(prop, ValueOf(context, property));
@@ -49,8 +52,10 @@ sealed class MaterialStep : IBakeStep
     {
         string[] words = PlainText.Words(text);
         float[] numbers = new float[4];
+        if (words.Length > numbers.Length) return null;
+
         for (int i = 0; i < words.Length; i++)
-            if (i == numbers.Length || !float.TryParse(words[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])) return null;
+            if (!float.TryParse(words[i], NumberStyles.Float, CultureInfo.InvariantCulture, out numbers[i])) return null;
         return new(numbers);
     }
 }

@@ -46,7 +46,9 @@ public sealed class DrawList
             Draw(mesh, part, renderer.ShapeToWorld, renderer.ValuesOf(part, material));
     }
 
-    /// <summary>Stretches a picture over another, which becomes the target; as it is, or as the main texture of a material.</summary>
+    /// <summary>
+    /// Stretches a picture over another, which becomes the target; as it is, or as the main texture of a material.
+    /// </summary>
     public void Copy(Texture from, RenderTexture? to, Material? material = null)
     {
         _target = to ?? _target;
@@ -102,8 +104,8 @@ public sealed class DrawList
         }
     }
 
-    void Draw(Mesh mesh, int part, in Matrix4x4 model, in DrawValues values) =>
-        _commands.Add(new(Kind.Draw, Target) { Mesh = mesh, Part = part, Model = model, View = _view, Values = Snapshot(values) });
+    void Draw(Mesh mesh, int part, in Matrix4x4 model, in DrawValues values) => _commands.Add(
+        new(Kind.Draw, Target) { Mesh = mesh, Part = part, Model = model, View = _view, Values = Snapshot(values) });
 
     DrawValues Snapshot(in DrawValues values)
     {

@@ -15,14 +15,17 @@ public sealed class MaterialStepTests : IDisposable
 
         var glow = _bake.Load<Material>("Glow");
         Assert.Equal(("ui_additive", true), (glow.Shader.Name, glow.HasKeyword(Material.Premultiplied)));
-        Assert.Equal((new Color(1, 0, 0), new Vector4(4, 0.5f, 0, 0)), (glow.GetColor(ShaderProp.Color), glow.GetVector(ShaderProp.ClipSoftness)));
+        Assert.Equal(new(1, 0, 0), glow.GetColor(ShaderProp.Color));
+        Assert.Equal(new(4, 0.5f, 0, 0), glow.GetVector(ShaderProp.ClipSoftness));
     }
 
     [Theory]
     [InlineData("""shader="ui_solit" """, "Did you mean 'ui_solid'?")]
     [InlineData("""shader="ui_solid" _Colour="1" """, "Did you mean '_Color'?")]
     [InlineData("""shader="ui_solid" _MainTex="Nowhere" """, "'Nowhere'")]
-    public void A_mistake_is_named(string attributes, string expected) => Assert.Contains(expected, Assert.Single(Write(attributes).Problems()));
+    public void A_mistake_is_named(string attributes, string expected) =>
+        Assert.Contains(expected, Assert.Single(Write(attributes).Problems()));
 
-    TestBake Write(string attributes) => _bake.Write("materials/test.xml", $"""<materials><material name="Glow" {attributes}/></materials>""");
+    TestBake Write(string attributes) =>
+        _bake.Write("materials/test.xml", $"""<materials><material name="Glow" {attributes}/></materials>""");
 }

@@ -13,7 +13,8 @@ public sealed class BatchingTests
         Assert.Equal((new DrawCounts(Draws: 1, UploadedBytes: 0, Rebuilds: 0), 0), DrawingBenchmark.CountStillFrame());
 
     [Fact]
-    public void Turned_and_tinted_sprites_look_as_another_library_draws_them() => Assert.InRange(DrawingBenchmark.PictureDifference(300), 0, 0.5);
+    public void Turned_and_tinted_sprites_look_as_another_library_draws_them() =>
+        Assert.InRange(DrawingBenchmark.PictureDifference(300), 0, 0.5);
 
     [Fact]
     public void A_still_frame_with_world_renderers_groups_and_shared_meshes_allocates_nothing()
@@ -100,7 +101,8 @@ public sealed class BatchingTests
         // A second canvas on top, with a black ground, so that the first keeps everything it has cached.
         Color32[] LookAfresh()
         {
-            Canvas fresh = new SceneObject("Fresh", rect: true).Add<Canvas>(canvas => (canvas.Camera, canvas.SortingOrder) = (easel.Camera, 1));
+            Canvas fresh = new SceneObject("Fresh", rect: true).Add<Canvas>();
+            (fresh.Camera, fresh.SortingOrder) = (easel.Camera, 1);
             easel.Box(Whole, Black, fresh);
             foreach (ElementRenderer box in easel.Canvas.Node.Select(child => child.SceneObject.Get<ElementRenderer>()!))
             {
@@ -119,7 +121,8 @@ public sealed class BatchingTests
     {
         var stripes = new Mesh();
         Mesh stripe = Quad(new(-4, -4, 8, 2), White);
-        stripes.Combine([.. Enumerable.Range(0, count).Select(i => new MeshPiece(stripe, 0, Matrix4x4.CreateTranslation(0, i * 3, 0)))], merge: true);
+        var pieces = Enumerable.Range(0, count).Select(i => new MeshPiece(stripe, 0, Matrix4x4.CreateTranslation(0, i * 3, 0)));
+        stripes.Combine([.. pieces], merge: true);
         return stripes;
     }
 }

@@ -27,7 +27,7 @@ public sealed class CanvasOrderTests : IDisposable
     [InlineData(true, SortingLayers.Normal, 0, true)]
     [InlineData(true, SortingLayers.Normal, -1, false)]
     [InlineData(true, SortingLayers.Lift, -1, true)]
-    public void A_nested_canvas_leaves_its_place_only_by_overriding_and_its_depth_agrees(bool overrides, int layer, int order, bool isOnTop)
+    public void Only_an_overriding_canvas_leaves_its_place_and_depths_agree(bool overrides, int layer, int order, bool isOnTop)
     {
         ElementRenderer nested = _easel.Box(Whole, Red);
         ElementRenderer later = _easel.Box(Whole, Blue);

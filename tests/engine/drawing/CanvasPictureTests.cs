@@ -94,6 +94,49 @@ public sealed class CanvasPictureTests : IDisposable
         AssertNear(Color32.FromRgb(expected), _easel.Middle());
     }
 
+    [Theory]
+    [InlineData("mask", -1, -1, 0x32_32_32)]
+    [InlineData("replace", -1, -1, 0x80_00_00)]
+    [InlineData("over", 5, 1, 0xE4_64_64)]
+    public void A_shader_chooses_its_blend_unless_the_material_names_factors(string blend, int source, int target, uint expected)
+    {
+        _easel.Camera.Background = new Color32(100, 100, 100);
+        var material = new Material(new Shader(blend, $"#pragma blend {blend}\nvec4 shade() {{ return tint(); }}"));
+        material.Set(ShaderProp.SrcBlend, source);
+        material.Set(ShaderProp.DstBlend, target);
+        _easel.Box(Whole, Red with { A = 128 }).Materials[0] = material;
+
+        AssertNear(Color32.FromRgb(expected), _easel.Middle());
+    }
+
+    [Theory]
+    [InlineData(TextureWrap.Clamp, "RGGG")]
+    [InlineData(TextureWrap.Repeat, "RGRG")]
+    [InlineData(TextureWrap.Mirror, "RGGR")]
+    public void Beyond_its_edge_a_texture_follows_the_wrap_it_was_last_given(TextureWrap wrap, string expected)
+    {
+        var twice = new Mesh();
+        twice.SetQuad(RectF.Around(Vector2.Zero, Whole.Size), uv: new(0, 0, 2, 1), White);
+        ElementRenderer box = _easel.Box(Whole, White, texture: Picture(2, Red, Green));
+        box.SetMesh(twice);
+        _easel.Stage.Step();
+        box.Texture!.Wrap = wrap;
+
+        Screenshot shot = _easel.Look();
+        Assert.Equal(expected, string.Concat(Enumerable.Range(0, 4).Select(i => shot[i * 16, 0] == Red ? 'R' : 'G')));
+    }
+
+    [Fact]
+    public void A_shrunk_texture_with_mipmaps_shows_the_mean_of_its_pixels()
+    {
+        var dotted = new Texture(8, 8, mipmaps: true);
+        dotted.Pixels.Fill(Black);
+        dotted.Pixels[..16].Fill(White);
+        _easel.Box(RectF.Unit, White, texture: dotted);
+
+        AssertNear(new(64, 64, 64), _easel.Look()[0, 0]);
+    }
+
     [Fact]
     public void Every_stock_shader_compiles_and_a_broken_one_is_named_once()
     {
@@ -179,7 +222,9 @@ public sealed class CanvasPictureTests : IDisposable
     public void A_shared_mesh_of_any_layout_is_drawn_in_place_part_by_part()
     {
         var mesh = new Mesh();
-        mesh.SetLayout(new(VertexAttribute.Position, VertexFormat.Float32, 3), new(VertexAttribute.Uv0, VertexFormat.Float16, 2, Stream: 1));
+        mesh.SetLayout(
+            new(VertexAttribute.Position, VertexFormat.Float32, 3),
+            new(VertexAttribute.Uv0, VertexFormat.Float16, 2, Stream: 1));
         mesh.SetVertices<float>(0, [-32, -32, 0, 0, -32, 0, -32, 32, 0, 0, 32, 0, 0, -32, 0, 32, -32, 0, 0, 32, 0, 32, 32, 0]);
         mesh.SetVertices<Half>(1, [.. Enumerable.Repeat(Half.One, 16)]);
         mesh.SetIndices([0, 2, 3, 3, 1, 0]);

@@ -9,11 +9,13 @@ public sealed class DrawingAssetTests
     [Fact]
     public void A_texture_comes_back_with_its_settings_and_all_its_levels()
     {
-        var texture = new Texture(5, 2, PixelFormat.Alpha8, mipmaps: true) { Filter = TextureFilter.Point, Wrap = TextureWrap.Mirror };
+        var texture = new Texture(5, 2, PixelFormat.Alpha8, mipmaps: true);
+        (texture.Filter, texture.Wrap) = (TextureFilter.Point, TextureWrap.Mirror);
         texture.Raw[^1] = 9;
 
         Texture read = Reread(texture);
-        Assert.Equal((5, 2, PixelFormat.Alpha8, TextureFilter.Point, TextureWrap.Mirror), (read.Width, read.Height, read.Format, read.Filter, read.Wrap));
+        Assert.Equal((5, 2, PixelFormat.Alpha8), (read.Width, read.Height, read.Format));
+        Assert.Equal((TextureFilter.Point, TextureWrap.Mirror), (read.Filter, read.Wrap));
         Assert.Equal((10 + 2 + 1, 9), (read.Raw.Length, read.Raw[^1]));
     }
 
@@ -21,7 +23,9 @@ public sealed class DrawingAssetTests
     public void A_trimmed_sprite_covers_only_what_its_texture_holds_whatever_size_that_gets_later()
     {
         var atlas = new Texture(100, 50) { Name = "atlas" };
-        var sprite = new Sprite(atlas, new(10, 10, 40, 20), pivot01: new(0.5f, 0), pixelsPerUnit: 10, new(1, 2, 3, 4), padding: new(10, 0, 0, 5));
+        var sprite = new Sprite(
+            atlas, new(10, 10, 40, 20), pivot01: new(0.5f, 0), pixelsPerUnit: 10,
+            border: new(1, 2, 3, 4), padding: new(10, 0, 0, 5));
         atlas.Recreate(4, 4, PixelFormat.Rgba8);
 
         Sprite read = Reread(sprite, atlas);

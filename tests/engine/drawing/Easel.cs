@@ -1,6 +1,8 @@
 namespace Lanternloft.Tests.Engine;
 
-/// <summary>A small stage with a black camera canvas. Canvas units, world units and pixels are the same, from the bottom left.</summary>
+/// <summary>
+/// A small stage with a black camera canvas. Canvas units, world units and pixels are the same, from the bottom left.
+/// </summary>
 sealed class Easel : IDisposable
 {
     public const int Side = 64;

@@ -1,4 +1,5 @@
 using static Lanternloft.Tests.Engine.Easel;
+using GLEnum = Silk.NET.OpenGL.GLEnum;
 
 namespace Lanternloft.Tests.Engine;
 
@@ -105,7 +106,8 @@ public sealed class OffScreenTests : IDisposable
             uniform mat4 _Correction;
             vec4 shade() { return _Correction * texture(_MainTex, v_uv.xy); }
             """));
-        swap.Set(ShaderProp.Of("_Correction"), Matrix4x4.Identity with { X = Vector4.UnitY, Y = Vector4.UnitZ, Z = Vector4.UnitX });
+        Matrix4x4 redToGreen = Matrix4x4.Identity with { X = Vector4.UnitY, Y = Vector4.UnitZ, Z = Vector4.UnitX };
+        swap.Set(ShaderProp.Of("_Correction"), redToGreen);
         GameWindow.Filter = (source, target) =>
         {
             _list.Copy(source, target, swap);
@@ -128,6 +130,22 @@ public sealed class OffScreenTests : IDisposable
 
         Assert.Equal(Red, _easel.Middle());
         Assert.Contains("no table", log.Messages[0]);
+    }
+
+    [Fact]
+    public void The_window_gets_the_frame_upright_and_a_host_layer_over_it_that_no_capture_shows()
+    {
+        _easel.Box(Whole, White, texture: Corners());
+        _easel.Stage.Step();
+        FramePainter.Present();
+        FramePainter.DrawOver(Picture(1, default, new(0, 128, 0, 128)));
+
+        var shown = new Screenshot(new Color32[Side * Side], Side, Side);
+        Gpu.Gl.BindFramebuffer(GLEnum.ReadFramebuffer, 0);
+        Gpu.Gl.ReadPixels(0, 0, Side, Side, GLEnum.Rgba, GLEnum.UnsignedByte, out shown.Pixels[0]);
+        Assert.Equal(Red, shown[0, 0]);
+        AssertNear(new(0, 128, 127), shown[0, 63]);
+        Assert.Equal(Blue, _easel.Look()[0, 63]);
     }
 
     [Fact]

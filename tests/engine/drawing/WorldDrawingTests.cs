@@ -57,7 +57,7 @@ public sealed class WorldDrawingTests : IDisposable
     }
 
     [Fact]
-    public void Assigned_props_are_copied_so_that_renderers_fade_apart()
+    public void Assigned_props_are_copied_so_that_renderers_fade_apart_and_clones_keep_theirs()
     {
         var props = new DrawProps();
         props.Set(ShaderProp.Color, Red);
@@ -70,17 +70,23 @@ public sealed class WorldDrawingTests : IDisposable
         Screenshot shot = _easel.Look();
         Assert.Equal([Red, Green], [shot[31, 0], shot[32, 0]]);
         Assert.Equal(new(32, 0, 32, 64), halves[1].Bounds.Front);
+
+        halves[1].SceneObject.Clone(parent: null).Node.Position = Vector3.Zero;
+        Assert.Equal(Green, _easel.Look()[0, 0]);
     }
 
     [Fact]
     public void A_sprite_flips_about_its_pivot_and_keeps_its_border_when_stretched()
     {
         SpriteRenderer bar = _easel.Sheet(White);
-        bar.Sprite = new(Picture(3, Red, Green, Blue), new(0, 0, 3, 1), pivot01: Vector2.Zero, pixelsPerUnit: 0.5f, border: new(1, 0, 1, 0));
+        Texture stripes = Picture(3, Red, Green, Blue);
+        bar.Sprite = new(stripes, new(0, 0, 3, 1), pivot01: Vector2.Zero, pixelsPerUnit: 0.5f, border: new(1, 0, 1, 0));
         (bar.DrawnSize, bar.FlipX) = (new(20, 4), true);
 
         Screenshot shot = _easel.Look();
-        Assert.Equal([Black, Blue, Blue, Green, Green, Red, Red, Black], new[] { 11, 12, 13, 14, 29, 30, 31, 32 }.Select(x => shot[x, 35]));
+        Assert.Equal(
+            [Black, Blue, Blue, Green, Green, Red, Red, Black],
+            new[] { 11, 12, 13, 14, 29, 30, 31, 32 }.Select(x => shot[x, 35]));
         Assert.Equal(new(12, 32, 20, 4), bar.Bounds.Front);
     }
 

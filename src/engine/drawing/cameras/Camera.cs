@@ -7,7 +7,7 @@ public sealed class Camera : Component
 {
     static readonly List<Camera> _running = [];
 
-    float? _aspect;
+    [TemplateField] float? _aspect;
 
     /// <summary>Half the height of the view, in world units.</summary>
     [TemplateField] public float OrthographicSize { get; set; } = 5;

@@ -9,7 +9,9 @@ namespace Lanternloft.Engine;
 /// </summary>
 sealed class BatchGeometry
 {
-    static readonly VertexLayout _layout = VertexLayout.Of([.. VertexLayout.Standard.Channels.ToArray().Select(channel => channel with { Stream = 0 })]);
+    static readonly VertexLayout _layout =
+        VertexLayout.Of([.. VertexLayout.Standard.Channels.ToArray().Select(channel => channel with { Stream = 0 })]);
+
     static readonly VertexChannel _elementChannel = new((VertexAttribute)GpuMesh.ElementLocation, VertexFormat.Float32, 1);
 
     readonly MirroredList<Vertex> _vertices = new();
@@ -55,7 +57,8 @@ sealed class BatchGeometry
         if (isNew) DescribeLayout();
 
         GpuMesh.SetMissingAttributes(_layout);
-        Gpu.Gl.DrawElements(PrimitiveType.Triangles, (uint)(end - start), DrawElementsType.UnsignedInt, (void*)(start * sizeof(int)));
+        void* offset = (void*)(start * sizeof(int));
+        Gpu.Gl.DrawElements(PrimitiveType.Triangles, (uint)(end - start), DrawElementsType.UnsignedInt, offset);
         DrawCounts.Running.Draws++;
     }
 

@@ -17,6 +17,7 @@ public sealed class Canvas : Component, ISorted
     [TemplateField] float _referencePixelsPerUnit = 100;
     [TemplateField] int _sortingLayer;
     [TemplateField] int _sortingOrder;
+    CanvasSheet? _sheet;
 
     /// <summary>Each frame, before the canvases are placed: the moment to set <see cref="ScaleFactor"/>.</summary>
     public static event Action? Scaling;
@@ -80,7 +81,7 @@ public sealed class Canvas : Component, ISorted
     // The sheets of one root must sort by order alone, as the taps on them do.
     float ISorted.Z => Root.Node.Position.Z;
 
-    internal CanvasSheet Sheet => field ??= new();
+    internal CanvasSheet Sheet => _sheet ??= new();
 
     /// <summary>Of a root: the depth that the next of its elements gets in this frame.</summary>
     internal int NextDepth { get; set; }
@@ -112,7 +113,7 @@ public sealed class Canvas : Component, ISorted
 
     protected override void OnDisable() => _running.Remove(this);
 
-    protected override void OnDestroy() => Sheet.Release();
+    protected override void OnDestroy() => _sheet?.Release();
 
     private protected override void OnPresenceChanged()
     {

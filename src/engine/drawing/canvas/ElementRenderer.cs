@@ -24,7 +24,9 @@ public sealed class ElementRenderer : Component
 
     public MaterialSlots Materials { get; }
 
-    /// <summary>These draw the mesh again after everything below the element, which is how a mask takes its stencil back.</summary>
+    /// <summary>
+    /// These draw the mesh again after everything below the element, which is how a mask takes its stencil back.
+    /// </summary>
     public MaterialSlots PopMaterials { get; }
 
     /// <summary>1 to begin with.</summary>
@@ -58,7 +60,9 @@ public sealed class ElementRenderer : Component
     /// <summary>The product of the canvas groups at and above it, as they are now.</summary>
     public float InheritedAlpha => CanvasGroup.AlphaAt(Node);
 
-    /// <summary>Its place in the draw order of its root canvas in the last frame, drawn or not; -1 before its first frame.</summary>
+    /// <summary>
+    /// Its place in the draw order of its root canvas in the last frame, drawn or not; -1 before its first frame.
+    /// </summary>
     public int Depth { get; private set; } = -1;
 
     public bool Culled { get; set; }
@@ -71,7 +75,9 @@ public sealed class ElementRenderer : Component
 
     public bool IsClipped => _clip != _everywhere;
 
-    /// <summary>In root canvas units: alpha rises from 0 at the clip's edge to 1 at half of this inside. It outlasts <see cref="Unclip"/>.</summary>
+    /// <summary>
+    /// In root canvas units: alpha rises from 0 at the clip's edge to 1 at half of this inside. It outlasts <see cref="Unclip"/>.
+    /// </summary>
     public Vector2 ClipSoftness { get; set; }
 
     /// <summary>Differs whenever its mesh, materials or textures do.</summary>
@@ -112,7 +118,8 @@ public sealed class ElementRenderer : Component
     internal ElementValues Describe(float groupAlpha)
     {
         Matrix4x4 columns = Matrix4x4.Transpose(Node.World);
-        return new(columns.X, columns.Y, new(Color.R, Color.G, Color.B, Color.A * Alpha), _clip, new(ClipSoftness, groupAlpha, 0));
+        var color = new Vector4(Color.R, Color.G, Color.B, Color.A * Alpha);
+        return new(columns.X, columns.Y, color, _clip, new(ClipSoftness, groupAlpha, 0));
     }
 
     protected override void OnDestroy() => _copy?.DestroyNow();

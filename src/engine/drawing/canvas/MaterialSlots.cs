@@ -36,5 +36,5 @@ public sealed class MaterialSlots
 
     int Checked(int slot) => (uint)slot < Count
         ? slot
-        : throw new ArgumentOutOfRangeException(nameof(slot), $"{_owner} has {Count} such slots; raise the count to use slot {slot}.");
+        : throw new ArgumentOutOfRangeException(nameof(slot), $"{_owner} has no slot {slot}; raise its count first.");
 }

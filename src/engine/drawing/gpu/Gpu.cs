@@ -3,7 +3,9 @@ using Silk.NET.OpenGL;
 
 namespace Lanternloft.Engine;
 
-/// <summary>The OpenGL 3.3 context that the host has made current. Without one, everything works except the picture itself.</summary>
+/// <summary>
+/// The OpenGL 3.3 context that the host has made current. Without one, everything works except the picture itself.
+/// </summary>
 static class Gpu
 {
     static readonly ConcurrentQueue<(GpuObjectKind Kind, uint Name, int Session)> _discarded = [];

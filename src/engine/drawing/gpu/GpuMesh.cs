@@ -38,7 +38,9 @@ sealed class GpuMesh(Mesh mesh)
         DrawCounts.Running.Draws++;
     }
 
-    /// <summary>Gives shaders a value for what a layout lacks. A draw that had the attribute may have changed that value.</summary>
+    /// <summary>
+    /// Gives shaders a value for what a layout lacks. A draw that had the attribute may have changed that value.
+    /// </summary>
     public static void SetMissingAttributes(VertexLayout layout)
     {
         for (var attribute = VertexAttribute.Color; attribute <= VertexAttribute.Uv2; attribute++)

@@ -32,7 +32,10 @@ static class Painter
     {
         Follow(PixelRules.Open);
         if (color is var (r, g, b, a)) Gpu.Gl.ClearColor(r * a, g * a, b * a, a);
-        Gpu.Gl.Clear(ClearBufferMask.StencilBufferBit | ClearBufferMask.DepthBufferBit | (color is null ? 0 : ClearBufferMask.ColorBufferBit));
+
+        // Depth shares its memory with the stencil, and clearing both is the fast way.
+        const ClearBufferMask Stencil = ClearBufferMask.StencilBufferBit | ClearBufferMask.DepthBufferBit;
+        Gpu.Gl.Clear(color is null ? Stencil : Stencil | ClearBufferMask.ColorBufferBit);
     }
 
     /// <param name="clipSpace">From world points to the space in which clip rectangles are given.</param>

@@ -3,7 +3,9 @@ using static Silk.NET.OpenGL.BlendingFactor;
 
 namespace Lanternloft.Engine;
 
-/// <summary>What becomes of a shaded pixel: the stencil test, blending and the colour mask, in the numbers that materials hold.</summary>
+/// <summary>
+/// What becomes of a shaded pixel: the stencil test, blending and the colour mask, in the numbers that materials hold.
+/// </summary>
 readonly record struct PixelRules(
     BlendMode Blend, int SrcBlend, int DstBlend, int ColorMask,
     int Stencil, int StencilComp, int StencilOp, int StencilReadMask, int StencilWriteMask)

@@ -14,7 +14,9 @@ readonly record struct DrawValues(GpuProgram Program, DrawProps? Own, DrawProps?
 
     public int IntOr(ShaderProp prop, int missing) => TryGet(prop, out ShaderValue value) ? (int)value.Numbers.M11 : missing;
 
-    /// <summary>The same values, kept in the given block, so that later changes to material and props do not reach them.</summary>
+    /// <summary>
+    /// The same values, kept in the given block, so that later changes to material and props do not reach them.
+    /// </summary>
     public DrawValues FrozenIn(DrawProps block)
     {
         block.CopyFrom(OfMaterial);

@@ -1,6 +1,8 @@
 namespace Lanternloft.Engine;
 
-/// <summary>A shader with keywords and values. It is shared by reference: a change shows on everything that is drawn with it.</summary>
+/// <summary>
+/// A shader with keywords and values. It is shared by reference: a change shows on everything that is drawn with it.
+/// </summary>
 public sealed class Material(Shader shader) : Asset, IShaderValues, IStoredAsset<Material>
 {
     /// <summary>The keyword for textures whose colours are already multiplied by their alpha.</summary>

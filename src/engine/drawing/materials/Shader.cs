@@ -24,8 +24,8 @@ public sealed partial class Shader : Asset, IStoredAsset<Shader>
         (Name, _source) = (name, source);
 
         string[] stages = source.Split(VertexMark, 2);
-        _fragmentCode = Expand($"#include \"fragment_head\"\n#line 1\n{stages[0]}\n#include \"fragment_main\"");
-        _vertexCode = Expand($"#include \"vertex_head\"\n{stages.ElementAtOrDefault(1) ?? "void prepare() {}"}\n#include \"vertex_main\"");
+        _fragmentCode = Wrap("fragment", stages[0]);
+        _vertexCode = Wrap("vertex", stages is [_, var own] ? own : "void prepare() {}");
         Blend = BlendLine().Match(source) is { Success: true } line
             ? Enum.Parse<BlendMode>(line.Groups[1].Value, ignoreCase: true)
             : BlendMode.Over;
@@ -72,13 +72,20 @@ public sealed partial class Shader : Asset, IStoredAsset<Shader>
         return program;
     }
 
+    static string Wrap(string stage, string code) => Expand($"""
+        #include "{stage}_head"
+        #line 1
+        {code}
+        #include "{stage}_main"
+        """);
+
     static string Expand(string code) =>
         IncludeLine().Replace(code, include => Expand(ReadFile($"includes/{include.Groups[1].Value}.glsl")));
 
     static string ReadFile(string path)
     {
-        using var reader = new StreamReader(
-            typeof(Shader).Assembly.GetManifestResourceStream(path) ?? throw new ArgumentException($"The engine has no file '{path}'."));
+        Stream? file = typeof(Shader).Assembly.GetManifestResourceStream(path);
+        using var reader = new StreamReader(file ?? throw new ArgumentException($"The engine has no file '{path}'."));
         return reader.ReadToEnd();
     }
 
@@ -86,17 +93,19 @@ public sealed partial class Shader : Asset, IStoredAsset<Shader>
     {
         if (uniform.Groups["type"].Value == "mat4") return Matrix4x4.Identity;
 
-        float[] numbers = [.. uniform.Groups["number"].Captures.Select(number => float.Parse(number.Value, CultureInfo.InvariantCulture))];
+        CaptureCollection words = uniform.Groups["number"].Captures;
+        float[] numbers = [.. words.Select(word => float.Parse(word.Value, CultureInfo.InvariantCulture))];
         return numbers is [var all] ? new Vector4(all) : new Vector4([.. numbers, 0, 0, 0, 0]);
     }
 
-    [GeneratedRegex("""^#include "(\w+)"$""", RegexOptions.Multiline)]
+    [GeneratedRegex("""^#include "(\w+)"\s*$""", RegexOptions.Multiline)]
     private static partial Regex IncludeLine();
 
     [GeneratedRegex(@"^#pragma blend (\w+)", RegexOptions.Multiline)]
     private static partial Regex BlendLine();
 
     // Uniforms that start with "u_" are set by the engine itself.
-    [GeneratedRegex(@"^uniform (?<type>\w+) (?!u_)(?<name>\w+)( = (\w+\()?((?<number>[-+.e\d]+),? ?)+\)?)?;", RegexOptions.Multiline)]
+    [GeneratedRegex(
+        @"^uniform (?<type>\w+) (?!u_)(?<name>\w+)( = (\w+\()?((?<number>[-+.e\d]+),? ?)+\)?)?;", RegexOptions.Multiline)]
     private static partial Regex PropertyLine();
 }

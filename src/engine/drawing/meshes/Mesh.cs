@@ -9,7 +9,11 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
     const int SharedQuads = 1024;
 
     static readonly ushort[] _quads =
-        [.. from quad in Enumerable.Range(0, SharedQuads) from corner in new[] { 0, 2, 3, 3, 1, 0 } select (ushort)(quad * 4 + corner)];
+    [
+        .. from quad in Enumerable.Range(0, SharedQuads)
+           from corner in new[] { 0, 2, 3, 3, 1, 0 }
+           select (ushort)(quad * 4 + corner),
+    ];
 
     readonly List<byte>[] _streams = [[], [], []];
     readonly List<byte> _indices = [];
@@ -45,7 +49,9 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
 
     internal GpuMesh OnGpu => _onGpu ??= new(this);
 
-    /// <summary>Replaces everything by one part in the standard layout. Without uvs they are (0, 0), without colours white.</summary>
+    /// <summary>
+    /// Replaces everything by one part in the standard layout. Without uvs they are (0, 0), without colours white.
+    /// </summary>
     public void Set(
         ReadOnlySpan<Vector3> positions, ReadOnlySpan<Vector2> uvs, ReadOnlySpan<Color32> colors, ReadOnlySpan<ushort> indices)
     {
@@ -77,13 +83,15 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
         Layout = layout;
     }
 
-    /// <summary>Fills one stream, and thereby says how many vertices there are: the other streams are cut or padded with zeros.</summary>
+    /// <summary>
+    /// Fills one stream, and thereby says how many vertices there are: the other streams are cut or padded with zeros.
+    /// </summary>
     public void SetVertices<T>(int stream, ReadOnlySpan<T> data) where T : unmanaged
     {
         ReadOnlySpan<byte> bytes = MemoryMarshal.AsBytes(data);
         int stride = Layout.StrideOf(stream);
         if (stride == 0 || bytes.Length % stride != 0)
-            throw new ArgumentException($"{bytes.Length} bytes are no whole vertices of {stride} bytes in stream {stream} of '{Name}'.");
+            throw new ArgumentException($"{bytes.Length} bytes are no whole vertices for stream {stream} of mesh '{Name}'.");
 
         Resize(bytes.Length / stride);
         bytes.CopyTo(Edit(stream));
@@ -95,7 +103,9 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
     /// <inheritdoc cref="SetIndices(ReadOnlySpan{ushort})"/>
     public void SetIndices(ReadOnlySpan<int> indices) => SetIndices(MemoryMarshal.AsBytes(indices), sizeof(int));
 
-    /// <summary>Call it after vertices and indices were set. A part without a vertex count gets its range and bounds measured.</summary>
+    /// <summary>
+    /// Call it after vertices and indices were set. A part without a vertex count gets its range and bounds measured.
+    /// </summary>
     public void SetParts(params ReadOnlySpan<MeshPart> parts)
     {
         Touch();
@@ -117,9 +127,11 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
     public ReadOnlySpan<T> Read<T>(int stream) where T : unmanaged => MemoryMarshal.Cast<byte, T>(Read(stream));
 
     /// <summary>The indices as they are stored; see <see cref="IndexSize"/>.</summary>
-    public ReadOnlySpan<T> ReadIndices<T>() where T : unmanaged => MemoryMarshal.Cast<byte, T>(CollectionsMarshal.AsSpan(_indices));
+    public ReadOnlySpan<T> ReadIndices<T>() where T : unmanaged =>
+        MemoryMarshal.Cast<byte, T>(CollectionsMarshal.AsSpan(_indices));
 
-    public int IndexAt(int position) => IndexSize == sizeof(ushort) ? ReadIndices<ushort>()[position] : ReadIndices<int>()[position];
+    public int IndexAt(int position) =>
+        IndexSize == sizeof(ushort) ? ReadIndices<ushort>()[position] : ReadIndices<int>()[position];
 
     public Vector3 PositionOf(int vertex) => ValueOr(VertexAttribute.Position, vertex, Vector3.Zero);
 
@@ -172,7 +184,10 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
     {
         var channels = new VertexChannel[reader.ReadCount(leastBytesEach: 4)];
         foreach (ref VertexChannel channel in channels.AsSpan())
-            channel = new(reader.ReadValue<VertexAttribute>(), reader.ReadValue<VertexFormat>(), reader.ReadByte(), reader.ReadByte());
+        {
+            byte[] bytes = reader.ReadBytes(4);
+            channel = new((VertexAttribute)bytes[0], (VertexFormat)bytes[1], Dimension: bytes[2], Stream: bytes[3]);
+        }
 
         try
         {
@@ -261,7 +276,8 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
         for (int i = part.IndexStart; i < part.IndexStart + part.IndexCount; i++)
         {
             int index = IndexAt(i);
-            (first, last, box) = (Math.Min(first, index), Math.Max(last, index), box.Including(PositionOf(index + part.BaseVertex)));
+            (first, last) = (Math.Min(first, index), Math.Max(last, index));
+            box = box.Including(PositionOf(index + part.BaseVertex));
         }
         return part with { FirstVertex = first, VertexCount = last - first + 1, Bounds = box };
     }

@@ -2,7 +2,9 @@ using System.Runtime.InteropServices;
 
 namespace Lanternloft.Engine;
 
-/// <summary>Joins parts of meshes in a scratch mesh, so that the mesh that receives them may itself be one of the pieces.</summary>
+/// <summary>
+/// Joins parts of meshes in a scratch mesh, so that the mesh that receives them may itself be one of the pieces.
+/// </summary>
 sealed class MeshCombiner
 {
     [ThreadStatic] static MeshCombiner? _ofThread;

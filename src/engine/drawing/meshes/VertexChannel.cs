@@ -7,13 +7,16 @@ public enum VertexAttribute : byte { Position, Color, Uv0, Uv1, Uv2 }
 
 public enum VertexFormat : byte { Float32, Float16, UNorm8 }
 
-/// <summary>One value of every vertex: <paramref name="Dimension"/> numbers of one format, in one of the mesh's streams.</summary>
+/// <summary>
+/// One value of every vertex: <paramref name="Dimension"/> numbers of one format, in one of the mesh's streams.
+/// </summary>
 public readonly record struct VertexChannel(VertexAttribute Attribute, VertexFormat Format, int Dimension, int Stream = 0)
 {
     public int Size => Dimension * Format switch { VertexFormat.Float32 => 4, VertexFormat.Float16 => 2, _ => 1 };
 
     /// <summary>What shaders read for an attribute that a mesh lacks.</summary>
-    internal static Vector4 Missing(VertexAttribute attribute) => attribute == VertexAttribute.Color ? Vector4.One : Vector4.UnitW;
+    internal static Vector4 Missing(VertexAttribute attribute) =>
+        attribute == VertexAttribute.Color ? Vector4.One : Vector4.UnitW;
 
     internal Vector4 Decode(ReadOnlySpan<byte> bytes)
     {

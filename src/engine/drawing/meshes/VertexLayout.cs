@@ -1,6 +1,8 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Where the channels of a vertex lie. Within a stream they follow each other in the order given, without gaps.</summary>
+/// <summary>
+/// Where the channels of a vertex lie. Within a stream they follow each other in the order given, without gaps.
+/// </summary>
 public sealed class VertexLayout
 {
     public const int MostStreams = 3;
@@ -34,10 +36,12 @@ public sealed class VertexLayout
         if (Find(VertexAttribute.Position) is not { Channel: { Format: VertexFormat.Float32, Dimension: 3 } })
             throw new ArgumentException("A vertex needs a position of three 32-bit floats.");
 
-        IsPlain = channels.All(channel => _standardChannels.Any(standard => standard == channel with { Stream = standard.Stream }));
+        IsPlain = channels.All(channel => _standardChannels.Any(plain => plain == channel with { Stream = plain.Stream }));
     }
 
-    /// <summary>Positions (<see cref="Vector3"/>), uvs (<see cref="Vector2"/>) and colours (<see cref="Color32"/>) in streams 0, 1, 2.</summary>
+    /// <summary>
+    /// Positions (<see cref="Vector3"/>), uvs (<see cref="Vector2"/>) and colours (<see cref="Color32"/>) in streams 0, 1, 2.
+    /// </summary>
     public static VertexLayout Standard { get; } = Of(_standardChannels);
 
     public ReadOnlySpan<VertexChannel> Channels => _channels;

@@ -1,6 +1,8 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Makes the renderers at and below it sort as one thing. Their own layers and orders count only among themselves.</summary>
+/// <summary>
+/// Makes the renderers at and below it sort as one thing. Their own layers and orders count only among themselves.
+/// </summary>
 public sealed class SortingGroup : Component, ISorted
 {
     [TemplateField] public int SortingLayer { get; set; }

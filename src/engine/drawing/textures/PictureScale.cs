@@ -11,7 +11,8 @@ static class PictureScale
         if (scale >= 1) return;
 
         SKImageInfo before = PictureFile.Describe(texture.Width, texture.Height, texture.IsPremultiplied);
-        SKImageInfo after = before.WithSize(Math.Max(1, (int)(texture.Width * scale)), Math.Max(1, (int)(texture.Height * scale)));
+        Vector2 size = Vector2.Max(Vector2.One, texture.Size * scale);
+        SKImageInfo after = before.WithSize((int)size.X, (int)size.Y);
         using SKImage source = SKImage.FromPixelCopy(before, texture.Raw);
         using var shrunk = new SKBitmap(after);
         using SKPixmap pixels = shrunk.PeekPixels();

@@ -1,6 +1,8 @@
 namespace Lanternloft.Engine;
 
-/// <summary>A texture that cameras and draw lists draw into. It starts clear, and (0, 0) is the bottom left of what was drawn.</summary>
+/// <summary>
+/// A texture that cameras and draw lists draw into. It starts clear, and (0, 0) is the bottom left of what was drawn.
+/// </summary>
 public sealed class RenderTexture(int width, int height, TextureFilter filter = TextureFilter.Bilinear)
     : Texture(width, height, filter)
 {

@@ -41,12 +41,16 @@ public class Texture : Asset, IStoredAsset<Texture>
     public TextureFilter Filter { get; set; }
     public TextureWrap Wrap { get; set; }
 
-    /// <summary>Whether <see cref="Raw"/> may be used: until the pixels are dropped, and again after <see cref="Recreate"/>.</summary>
+    /// <summary>
+    /// Whether <see cref="Raw"/> may be used: until the pixels are dropped, and again after <see cref="Recreate"/>.
+    /// </summary>
     public bool IsReadable { get; private set; }
 
     public virtual bool IsPremultiplied => Name.EndsWith("-premult", StringComparison.Ordinal);
 
-    /// <summary>All levels, the largest first, to be written in place. The smaller ones are drawn as made from the largest.</summary>
+    /// <summary>
+    /// All levels, the largest first, to be written in place. The smaller ones are drawn as made from the largest.
+    /// </summary>
     public Span<byte> Raw => IsReadable
         ? _pixels
         : throw new InvalidOperationException($"The pixels of texture '{Name}' are not readable.");
@@ -113,10 +117,11 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     public static Texture Read(AssetReader reader)
     {
-        var (width, height, format, mipmaps) = (reader.ReadInt32(), reader.ReadInt32(), reader.ReadValue<PixelFormat>(), reader.ReadBoolean());
+        var (width, height) = (reader.ReadInt32(), reader.ReadInt32());
+        var (format, mipmaps) = (reader.ReadValue<PixelFormat>(), reader.ReadBoolean());
         var (filter, wrap) = (reader.ReadValue<TextureFilter>(), reader.ReadValue<TextureWrap>());
         if (!IsPossible(width, height) || !Enum.IsDefined(format) || reader.Remaining < RawLength(width, height, format, mipmaps))
-            throw new InvalidDataException($"{reader.Remaining} bytes are no picture of {width} x {height} in the format {format}.");
+            throw new InvalidDataException($"{reader.Remaining} bytes are no picture of {width} x {height} in {format}.");
 
         var texture = new Texture(width, height, format, mipmaps) { Filter = filter, Wrap = wrap };
         reader.BaseStream.ReadExactly(texture.Raw);

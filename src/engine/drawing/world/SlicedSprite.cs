@@ -25,7 +25,8 @@ static class SlicedSprite
         }
 
         mesh.Set(positions, uvs, colors: [], _indices);
-        mesh.Bounds = new(new(-sprite.Pivot / sprite.PixelRect.Size * size, 0), new((Vector2.One - sprite.Pivot / sprite.PixelRect.Size) * size, 0));
+        Vector2 corner = -sprite.Pivot / sprite.PixelRect.Size * size;
+        mesh.Bounds = new(new(corner, 0), new(corner + size, 0));
     }
 
     static (float Position, float Uv) Line(Sprite sprite, Vector2 size, int axis, int line)
@@ -33,7 +34,8 @@ static class SlicedSprite
         float length = sprite.PixelRect.Size[axis];
         var (lowBorder, highBorder) = (sprite.Border[axis], sprite.Border[axis + 2]);
         var (firstHeld, lastHeld) = (sprite.Padding[axis], length - sprite.Padding[axis + 2]);
-        float pixel = Math.Clamp(line switch { 0 => 0, 1 => lowBorder, 2 => length - highBorder, _ => length }, firstHeld, lastHeld);
+        ReadOnlySpan<float> lines = [0, lowBorder, length - highBorder, length];
+        float pixel = Math.Clamp(lines[line], firstHeld, lastHeld);
 
         // Borders that do not fit shrink together. The middle may have no pixels, and then lies wholly between lines 1 and 2.
         float borders = lowBorder + highBorder, middle = length - borders;

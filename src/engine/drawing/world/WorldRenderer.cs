@@ -17,10 +17,19 @@ public abstract class WorldRenderer : Component, ISorted
     /// <summary>The upright box around it in the world, as it is now.</summary>
     public Box3 Bounds => ShapeBounds.Transformed(ShapeToWorld);
 
-    /// <summary>Whether a camera saw its bounds in the last frame. Its object hears of changes through OnVisible and OnInvisible.</summary>
+    /// <summary>
+    /// Whether a camera saw its bounds in the last frame. Its object hears of changes through OnVisible and OnInvisible.
+    /// </summary>
     public bool IsVisible { get; private set; }
 
     float ISorted.Z => Node.Position.Z;
+
+    [TemplateField]
+    internal PropSlots.Entry[] PropEntries
+    {
+        get => Props.ToEntries();
+        set => Props.SetAll(value);
+    }
 
     internal abstract Mesh? Shape { get; }
 

@@ -12,11 +12,11 @@ vec4 premultiply(vec4 color)
 // The main texture, premultiplied.
 vec4 texel(vec2 uv)
 {
-    vec4 color = texture(_MainTex, uv) + _TextureSampleAdd;
+    vec4 color = texture(_MainTex, uv);
 #ifdef PREMULTIPLIED
-    return color;
+    return color + _TextureSampleAdd * color.a;
 #else
-    return premultiply(color);
+    return premultiply(color + _TextureSampleAdd);
 #endif
 }
 
