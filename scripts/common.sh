@@ -37,19 +37,10 @@ provide() {
     fail "$what could not be installed with: apt-get install $*"
 }
 
-# Debian has no .NET of its own; this adds the signed package source of its maker.
-add_sdk_source() {
-  local package feed=https://packages.microsoft.com/config
-  has curl || provide "curl" curl ca-certificates
-  package=$(mktemp --suffix .deb)
-  # shellcheck disable=SC1091
-  (. /etc/os-release && curl -fsSL -o "$package" "$feed/$ID/$VERSION_ID/packages-microsoft-prod.deb") &&
-    dpkg -i "$package" >/dev/null && rm "$package"
-}
-
+# Debian has no .NET of its own, so apt knows the SDK only where its maker's package source was added.
 need_sdk() {
   has_sdk && return
-  { may_install && { apt-cache show dotnet-sdk-10.0 &>/dev/null || add_sdk_source; }; } ||
+  { may_install && apt-get update -qq && apt-cache show dotnet-sdk-10.0; } &>/dev/null ||
     fail "The .NET 10 SDK is missing; install it from https://dot.net/download and try again."
   provide "The .NET 10 SDK" dotnet-sdk-10.0
 }
