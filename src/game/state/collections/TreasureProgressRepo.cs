@@ -8,6 +8,8 @@ public sealed class TreasureProgressRepo
 {
     readonly Dictionary<CatType, byte> _data = [];
 
+    public CatMask Owners => new([.. _data.Keys]);
+
     public static TreasureProgressRepo Create(UserDataRoot root)
     {
         var repo = new TreasureProgressRepo();

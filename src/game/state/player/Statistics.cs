@@ -22,6 +22,9 @@ public sealed class Statistics(
         return new(new(lastPlayDate), playDays, rewardedAdWatch, new(int.CreateSaturating(goldEarn)), giftGave, shinyCellClaim);
     }
 
+    /// <summary>Adds one to a counter, which stops at its highest value.</summary>
+    public static void CountUp(ref ushort counter) => counter = ushort.CreateSaturating(counter + 1);
+
     public int Flat(FlatBufferBuilder b) =>
         new StatisticsV20((uint)GoldEarn.Val, LastPlayDate.Val, PlayDays, RewardedAdWatch, GiftGave, ShinyCellClaim).Flat(b);
 

@@ -1,0 +1,88 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>What the album has to tell about each cat that the player has not read yet. It stays on this device.</summary>
+public sealed class CatNewMarks
+{
+    const string FileName = "CatNewMark";
+
+    readonly CatTriviaMask[] _data;
+    readonly UserLocalStorage _storage;
+    bool _dirty;
+
+    public CatNewMarks(UserLocalStorage storage)
+    {
+        storage.CachePathForFileName(FileName);
+        (_storage, _data) = (storage, Load(storage));
+    }
+
+    /// <summary>Setting it gives <see cref="TryCommit"/> no reason to write.</summary>
+    public CatTriviaMask this[CatType cat]
+    {
+        get => _data[cat.Idx()];
+        set => _data[cat.Idx()] = value;
+    }
+
+    public static CatTriviaMask[] Load(UserLocalStorage storage)
+    {
+        var data = new CatTriviaMask[CatUtils.All.Count];
+        PerCatDataReader.TryRead(storage, FileName, out PerCatDataReader reader);
+        while (reader.ReadByte(out CatType cat, out byte marks)) data[cat.Idx()] = (CatTriviaMask)marks;
+        return data;
+    }
+
+    public static PerCatDataWriter Writer(UserLocalStorage storage, CatTriviaMask[] data)
+    {
+        var writer = new PerCatDataWriter(storage, FileName, sizeof(byte));
+        foreach (CatType cat in CatUtils.AllMask)
+            if (data[cat.Idx()].Any()) writer.AddByte(cat, (byte)data[cat.Idx()]);
+        return writer;
+    }
+
+    public static void Save(UserLocalStorage storage, CatTriviaMask[] data) => Writer(storage, data).EnqueueWrite();
+
+    public bool Any() => Array.Exists(_data, marks => marks.Any());
+
+    public bool Check(CatType cat, CatTriviaMask mask) => this[cat].Overlaps(mask);
+    public bool CheckCat(CatType cat) => this[cat].CheckCat();
+    public bool CheckTag(CatType cat, Relationship tagUnlockRelationship) => this[cat].CheckTag(tagUnlockRelationship);
+    public bool CheckSecret(CatType cat) => this[cat].CheckSecret();
+
+    public void SetCat(CatType cat) => Change(cat, this[cat] | CatTriviaMask.Cat);
+
+    public void SetUnlockedTriviaOnRelationship(CatType cat, Relationship relationship) =>
+        Change(cat, this[cat] | relationship.GetUnlockedTriviaOnRelationship().ToMask());
+
+    public void Debug_SetGivenAndBefore(CatType cat, Relationship relationship) =>
+        Change(cat, CatTriviaMaskUtils.FromGivenRelationshipAndAllBefore(relationship));
+
+    public void Unset(CatType cat, CatTriviaMask mask) => Change(cat, this[cat] & ~mask);
+    public void UnsetCat(CatType cat) => Unset(cat, CatTriviaMask.Cat);
+    public void UnsetSecret(CatType cat) => Unset(cat, CatTriviaMask.Secret);
+    public void UnsetDiary(CatType cat) => Unset(cat, CatTriviaMask.Diary);
+
+    public void UnsetTag(CatType cat, Relationship tagUnlockRelationship) =>
+        Unset(cat, tagUnlockRelationship == Relationship.First ? CatTriviaMask.Tag1 : CatTriviaMask.Tag2);
+
+    public void Drop(CatType cat)
+    {
+        if (this[cat].Any()) Change(cat, default);
+    }
+
+    public void Clear()
+    {
+        Array.Clear(_data);
+        _dirty = true;
+    }
+
+    /// <summary>Writes the marks in the background, if they have changed.</summary>
+    public void TryCommit()
+    {
+        if (_dirty) Save(_storage, _data);
+        _dirty = false;
+    }
+
+    // The last relationship reveals nothing, and a mark for it could never be read away.
+    void Change(CatType cat, CatTriviaMask marks) => (this[cat], _dirty) = (marks & CatTriviaMask.All, true);
+}

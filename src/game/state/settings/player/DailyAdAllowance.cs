@@ -1,0 +1,26 @@
+namespace Lanternloft.State;
+
+/// <summary>Rations one kind of rewarded ad: so many a day, with a pause between two that also holds across midnight.</summary>
+public sealed class DailyAdAllowance(UserPrefAccessor pa, string countKey, string nextKey, byte dailyLimit, Second interval)
+{
+    readonly UserPref_DailyAdWatchCount _count = new(pa.U32(countKey));
+    readonly PrefTime _next = pa.Time(nextKey, StandardTime.LongAgo);
+
+    public byte DailyLimit { get; } = dailyLimit;
+    public StandardTime NextTime => _next.Value;
+
+    public int Left(StandardTime now) => Math.Max(0, DailyLimit - _count.GetWatchCount(now));
+    public bool CanWatch(StandardTime now) => Left(now) > 0 && now >= NextTime;
+
+    public void Spend(StandardTime now)
+    {
+        _count.IncWatchCount(now);
+        _next.Value = now + interval;
+    }
+
+    public void Delete()
+    {
+        _count.Delete();
+        _next.Delete();
+    }
+}
