@@ -1,6 +1,6 @@
 namespace Lanternloft.Foundation;
 
-/// <summary>A value that tells its subscribers when it changes. They stay for as long as it lives.</summary>
+/// <summary>A value that tells its subscribers when it changes. They stay until they leave or it goes.</summary>
 public sealed class ReactiveEnum<T>(T initial) where T : struct
 {
     T _value = initial;
@@ -16,9 +16,20 @@ public sealed class ReactiveEnum<T>(T initial) where T : struct
     }
 
     /// <summary>The new subscriber is called at once with the present value.</summary>
-    public void Subscribe(Action<T> onChange)
+    /// <returns>Ends the subscription when disposed.</returns>
+    public IDisposable Subscribe(Action<T> onChange)
     {
         _onChange += onChange;
         onChange(_value);
+        return new Subscription(this, onChange);
+    }
+
+    sealed class Subscription(ReactiveEnum<T> source, Action<T>? onChange) : IDisposable
+    {
+        public void Dispose()
+        {
+            source._onChange -= onChange;
+            onChange = null;
+        }
     }
 }
