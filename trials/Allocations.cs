@@ -2,12 +2,22 @@ namespace Lanternloft.Trials;
 
 public static class Allocations
 {
-    /// <summary>The bytes that a call allocates on this thread, once a first call has filled caches and pools.</summary>
+    const int Attempts = 4;
+
+    /// <summary>The bytes that the work allocates on this thread every time it runs. It is run several times.</summary>
+    /// <remarks>
+    /// The least of the runs counts. The first fills caches and pools. The second is the first to take the paths of a filled
+    /// cache, and pays for what the runtime allocates while it compiles them.
+    /// </remarks>
     public static long Of(Action work)
     {
-        work();
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        work();
-        return GC.GetAllocatedBytesForCurrentThread() - before;
+        long least = long.MaxValue;
+        for (int i = 0; i < Attempts; i++)
+        {
+            long before = GC.GetAllocatedBytesForCurrentThread();
+            work();
+            least = Math.Min(least, GC.GetAllocatedBytesForCurrentThread() - before);
+        }
+        return least;
     }
 }

@@ -48,6 +48,11 @@ sealed unsafe class NativeWindow : IDisposable
     /// <summary>The system reports positions in its own points, which are larger than pixels on a dense monitor.</summary>
     public float PixelsPerPoint => SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
 
+    // Without these Wayland cannot be found, and its library prints a complaint of its own when it is asked to look.
+    static bool MayHaveWayland =>
+        Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is ['/', ..]
+        || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is ['/', ..];
+
     public static nint FindGlFunction(string name) => SDL_GL_GetProcAddress(name);
 
     public void Resize(Vector2 pixels)
@@ -111,6 +116,8 @@ sealed unsafe class NativeWindow : IDisposable
         // Only Linux draws without a display; elsewhere a hidden window does the same.
         if (IsHeadless && OperatingSystem.IsLinux())
             SDL_SetHintWithPriority(SDL_HINT_VIDEO_DRIVER, "offscreen", SDL_HintPriority.SDL_HINT_OVERRIDE);
+        else if (OperatingSystem.IsLinux() && !MayHaveWayland)
+            SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "x11");
 
         // Left to itself, SDL falls back to drawing where nobody can see it.
         if (!SDL_Init(SDL_InitFlags.SDL_INIT_VIDEO) || (!IsHeadless && SDL_GetCurrentVideoDriver() is "offscreen" or "dummy"))

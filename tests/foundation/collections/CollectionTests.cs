@@ -56,10 +56,10 @@ public sealed class CollectionTests
             using var outer = ListPool<int>.Rent(out List<int> first);
             first.Add(1);
             using var inner = ListPool<int>.Rent(out List<int> second);
-            found += first.Count + second.Count;
+            found = first.Count + second.Count;
         });
 
-        Assert.Equal((2, 0), (found, allocated));
+        Assert.Equal((1, 0), (found, allocated));
     }
 
     [Fact]
