@@ -22,6 +22,7 @@ public sealed class InjectionGeneratorTests
     [InlineData("partial class A { [Inject] readonly string _text; }", "DI002", "_text")]
     [InlineData("partial class A { async System.Threading.Tasks.Task DI_Constructor() { } }", "DI003", "DI_Constructor")]
     [InlineData("partial class A { [Inject] string _text; public void Inject(DependencyProvider dp) { } }", "DI004", "A")]
+    [InlineData("class A : IInjectable { [Inject] A _a; void IInjectable.Inject(DependencyProvider d) { } }", "DI004", "A")]
     [InlineData("class A { A() { } A(int n) { } void F(InstallScheme s) => s.Bind<A>(); }", "DI005", "s.Bind<A>()")]
     [InlineData("interface I { void F(InstallScheme s) => s.Bind<I>(); }", "DI006", "s.Bind<I>()")]
     [InlineData("class A : Component { void F(DiContainer d) => d.Instantiate<A>(); }", "DI006", "d.Instantiate<A>()")]
@@ -39,6 +40,9 @@ public sealed class InjectionGeneratorTests
     [InlineData("partial class A<T> where T : class { [Inject] T _item; void F(DiContainer d) => d.Instantiate<A<T>>(); }")]
     [InlineData("interface I { void F(InstallScheme s, I i) { s.Bind<I>(i); s.Bind<I>(provider: (_, _, _) => i); } }")]
     [InlineData("partial class A { A() { } A(int n) { } [Inject] string _text; }")]
+    [InlineData("partial class A { [InjectOptional] string @event; }")]
+    [InlineData("partial record struct Outer { partial class A { [Inject] string _text; } }")]
+    [InlineData("""class A([InjectOptional] string text = "\"", [InjectOptional] double? number = -1.5);""")]
     [InlineData("file class A { void F(DiContainer d) => d.Instantiate<A>(); }")]
     public void Unusual_but_sound_classes_compile(string code)
     {

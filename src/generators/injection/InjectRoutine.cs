@@ -35,7 +35,8 @@ static class InjectRoutine
     static IEnumerable<IMethodSymbol> ConstructorMethods(INamedTypeSymbol type) =>
         type.GetMembers(Marks.ConstructorMethod).OfType<IMethodSymbol>();
 
-    static bool HasOwnRoutine(INamedTypeSymbol type) => type.GetMembers("Inject").OfType<IMethodSymbol>()
+    static bool HasOwnRoutine(INamedTypeSymbol type) => type.GetMembers().OfType<IMethodSymbol>()
+        .Where(method => (method.ExplicitInterfaceImplementations.FirstOrDefault() ?? method).Name == "Inject")
         .Any(method => method.Parameters.Length == 1 && Marks.Is(method.Parameters[0].Type, "DependencyProvider"));
 
     static bool InheritsRoutine(INamedTypeSymbol type) =>
@@ -64,8 +65,9 @@ static class InjectRoutine
         return Block($"public {modifier}void Inject(global::{Marks.Kit}.DependencyProvider dp)", body);
     }
 
+    // The @ lets a field be named like a keyword.
     static string Assignment(IFieldSymbol field) =>
-        $"this.{field.Name} = {Marks.Request(field, field.Type, fallback: $"this.{field.Name}")};";
+        $"this.@{field.Name} = {Marks.Request(field, field.Type, fallback: $"this.@{field.Name}")};";
 
     static IEnumerable<string> Enclose(INamedTypeSymbol type, IEnumerable<string> members)
     {
@@ -78,7 +80,8 @@ static class InjectRoutine
     static string Declaration(INamedTypeSymbol type)
     {
         var declared = (TypeDeclarationSyntax)type.DeclaringSyntaxReferences[0].GetSyntax();
-        return $"partial {declared.Keyword.Text} {type.Name}{declared.TypeParameterList}";
+        string keyword = type is { IsRecord: true, IsValueType: true } ? "record struct" : declared.Keyword.Text;
+        return $"partial {keyword} {type.Name}{declared.TypeParameterList}";
     }
 
     static IEnumerable<string> Block(string head, IEnumerable<string> lines) =>

@@ -1,4 +1,5 @@
 using Microsoft.CodeAnalysis;
+using Microsoft.CodeAnalysis.CSharp;
 using Microsoft.CodeAnalysis.CSharp.Syntax;
 
 namespace Lanternloft.Generators;
@@ -52,7 +53,15 @@ static class Marks
     }
 
     public static string Arguments(IMethodSymbol method) =>
-        string.Join(", ", method.Parameters.Select(parameter => Request(parameter, parameter.Type, "default")));
+        string.Join(", ", method.Parameters.Select(parameter => Request(parameter, parameter.Type, DefaultOf(parameter))));
+
+    static string DefaultOf(IParameterSymbol parameter) =>
+        parameter is { HasExplicitDefaultValue: true, ExplicitDefaultValue: { } value }
+            ? $"({FullName(parameter.Type)})({Literal(value)})"
+            : "default";
+
+    static string? Literal(object value) =>
+        SymbolDisplay.FormatPrimitive(value, quoteStrings: true, useHexadecimalNumbers: false);
 
     static AttributeData? MarkOf(ISymbol symbol) =>
         symbol.GetAttributes().FirstOrDefault(attribute => Is(attribute.AttributeClass?.BaseType, "InjectAttributeBase"));

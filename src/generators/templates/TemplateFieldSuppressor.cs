@@ -8,9 +8,9 @@ namespace Lanternloft.Generators;
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class TemplateFieldSuppressor : DiagnosticSuppressor
 {
-    static readonly SuppressionDescriptor NeverAssigned = new("LLS001", "CS0649", "Templates assign this field.");
+    static readonly SuppressionDescriptor _neverAssigned = new("LLS001", "CS0649", "Templates assign this field.");
 
-    public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => ImmutableArray.Create(NeverAssigned);
+    public override ImmutableArray<SuppressionDescriptor> SupportedSuppressions => [_neverAssigned];
 
     public override void ReportSuppressions(SuppressionAnalysisContext context)
     {
@@ -21,7 +21,7 @@ public sealed class TemplateFieldSuppressor : DiagnosticSuppressor
             SyntaxNode declaration = tree.GetRoot(context.CancellationToken).FindNode(warning.Location.SourceSpan);
             ISymbol? field = context.GetSemanticModel(tree).GetDeclaredSymbol(declaration, context.CancellationToken);
             if (field?.GetAttributes().Any(attribute => attribute.AttributeClass?.Name == "TemplateFieldAttribute") == true)
-                context.ReportSuppression(Suppression.Create(NeverAssigned, warning));
+                context.ReportSuppression(Suppression.Create(_neverAssigned, warning));
         }
     }
 }

@@ -53,6 +53,10 @@ public sealed partial class InjectionTests
 
     internal sealed class OnlyAskedFor;
 
+    internal sealed record Lamp([InjectOptional] float Glow = 0.5f, [InjectOptional] Dir Side = Dir.T);
+
+    sealed record LampByReflection([InjectOptional] float Glow = 0.5f, [InjectOptional] Dir Side = Dir.T);
+
     sealed class ByReflection : IInjectable
     {
         [Inject(Title)] readonly string _title = "";
@@ -77,6 +81,13 @@ public sealed partial class InjectionTests
     [Fact]
     public void Arguments_come_first_but_not_for_a_request_with_an_id() =>
         Assert.Equal("title 2.0 given title 2.0 title True", _di.Instantiate<Card>(new("given", new Version(2, 0))).Seen);
+
+    [Fact]
+    public void An_optional_parameter_keeps_its_declared_default()
+    {
+        Assert.Equal(new Lamp(), _di.Instantiate<Lamp>());
+        Assert.Equal(new LampByReflection(), _di.Instantiate<LampByReflection>());
+    }
 
     [Fact]
     public void A_base_class_is_constructed_first_and_finds_the_fields_of_the_derived_one_filled()

@@ -46,6 +46,16 @@ public sealed partial class SceneInjectionTests : IDisposable
     }
 
     [Fact]
+    public void A_switched_off_part_is_injected_too()
+    {
+        new SceneObject("Hidden", _root.Node, active: false).Add<Label>().Enabled = false;
+
+        _di.InstantiateTemplate(Template.From(_root), null);
+
+        Assert.Equal(["Hidden gets outer"], _calls);
+    }
+
+    [Fact]
     public void A_clone_of_an_injected_object_can_be_injected_in_its_turn()
     {
         _root.Add<Label>();

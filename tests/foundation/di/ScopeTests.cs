@@ -87,6 +87,24 @@ public sealed class ScopeTests : IDisposable
     }
 
     [Fact]
+    public void A_scope_that_cannot_be_built_ends_what_it_has_started()
+    {
+        _scheme.Bind(Named("instance"));
+        _scheme.BindProvider(_ => Named("first"), (BindId)1, disposable: true);
+        _scheme.BindProvider<Service>(_ => throw new IOException(), (BindId)2, disposable: true);
+        _scheme.BindProvider(_ => Named("never built"), (BindId)3, disposable: true);
+        _scheme.BindProvider(_ => Named("ticking"), (BindId)4, disposable: true, tickable: true);
+        var home = new SceneObject("Home");
+
+        Assert.Throws<IOException>(() => SceneContext.Build(home, null, _scheme));
+        _frames.Step();
+        home.DestroyNow();
+
+        Assert.Equal(["end ticking", "end first", "end instance"], _calls);
+        Assert.False(SceneContextRegistry.Any());
+    }
+
+    [Fact]
     public void The_registry_answers_from_the_newest_live_scope()
     {
         SceneContext older = SceneScopeWith(Named("older")), newer = SceneScopeWith(Named("newer"));

@@ -13,6 +13,8 @@ sealed class Binding(ulong key, object? value, Payload? payload = null)
 
     public ulong Key => key;
 
+    public object? ValueIfBuilt => value;
+
     /// <param name="owner">The container that holds this binding; a child that asks must not lend its own services.</param>
     public object? ValueIn(DiContainer owner)
     {

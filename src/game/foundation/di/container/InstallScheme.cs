@@ -52,13 +52,25 @@ public sealed class InstallScheme(int capacity = 8)
     /// <summary>Hands the container the bindings so far.</summary>
     public void Update(DiContainer container) => container.Take(_bindings);
 
-    /// <summary>Completes the container and builds every flagged service, those that tick first.</summary>
+    /// <summary>
+    /// Completes the container and builds every flagged service, those that tick first. If one cannot be built, what exists
+    /// so far is disposed: without a kernel nobody could ever stop it.
+    /// </summary>
     public void End(DiContainer container, out Kernel kernel)
     {
         Update(container);
-        BuildFlagged(container, _tickableKeys, _tickables);
-        BuildFlagged(container, _disposableKeys, _disposables);
-        kernel = new Kernel(_disposables, _tickables);
+        try
+        {
+            var tickables = BuildFlagged<ITickable>(container, _tickableKeys);
+            var disposables = BuildFlagged<IDisposable>(container, _disposableKeys);
+            kernel = new Kernel([.. _disposables, .. disposables], [.. _tickables, .. tickables]);
+        }
+        catch
+        {
+            var built = _disposableKeys.Select(key => _bindings[key].ValueIfBuilt).OfType<IDisposable>();
+            new Kernel([.. _disposables, .. built], tickables: []).Dispose();
+            throw;
+        }
     }
 
     public DiContainer Build(DiContainer? parent, out Kernel kernel)
@@ -76,13 +88,7 @@ public sealed class InstallScheme(int capacity = 8)
             throw new InvalidOperationException($"{BindKey.ToString(binding.Key)} is already bound in this scope.");
     }
 
-    static void BuildFlagged<T>(DiContainer container, List<ulong> keys, List<T> services) where T : class
-    {
-        foreach (ulong key in keys)
-        {
-            services.Add(container.Resolve(key) as T ?? throw new InvalidOperationException(
-                $"{BindKey.ToString(key)} is bound with a flag that needs it to be an {typeof(T).Name}, but it is none."));
-        }
-        keys.Clear();
-    }
+    static List<T> BuildFlagged<T>(DiContainer container, List<ulong> keys) where T : class =>
+        keys.ConvertAll(key => container.Resolve(key) as T ?? throw new InvalidOperationException(
+            $"{BindKey.ToString(key)} is bound with a flag that needs it to be an {typeof(T).Name}, but it is none."));
 }

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Runtime.CompilerServices;
 
 namespace Lanternloft.Foundation;
 
@@ -17,11 +18,16 @@ public static class Constructor
             : _chosen.GetOrAdd(type, Choose).Call(null, new DependencyProvider(di, arguments))!;
 
     static InjectMethodInfo Choose(Type type) =>
-        new(type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic) switch
+        new(Candidates(type) switch
         {
             [] => throw new StrippedConstructorException(type),
             [var only] => only,
             var several => several.FirstOrDefault(candidate => candidate.IsDefined(typeof(InjectConstructorAttribute)))
                 ?? throw new InvalidOperationException("There are multiple constructors but none are marked with [Inject]"),
         });
+
+    /// <summary>All constructors but a record's copy constructor.</summary>
+    static ConstructorInfo[] Candidates(Type type) => Array.FindAll(
+        type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic),
+        constructor => !constructor.IsDefined(typeof(CompilerGeneratedAttribute)));
 }

@@ -5,17 +5,16 @@ namespace Lanternloft.Foundation;
 /// <summary>A constructor or method whose parameters are resolved by reflection.</summary>
 sealed class InjectMethodInfo(MethodBase method)
 {
-    readonly InjectSpec[] _parameters =
-    [
-        .. from parameter in method.GetParameters()
-           select InjectSpec.Of(parameter.ParameterType, parameter.GetCustomAttribute<InjectAttributeBase>()),
-    ];
+    // Type.Missing has the call fill in the default that the parameter declares.
+    readonly (InjectSpec Spec, object? Fallback)[] _parameters = Array.ConvertAll(method.GetParameters(), parameter => (
+        InjectSpec.Of(parameter.ParameterType, parameter.GetCustomAttribute<InjectAttributeBase>()),
+        parameter.HasDefaultValue ? Type.Missing : null));
 
     public object? Call(object? target, DependencyProvider dp)
     {
         var values = new object?[_parameters.Length];
-        foreach (var (index, spec) in _parameters.Index())
-            values[index] = spec.ResolveFrom(dp) ?? (spec.Optional ? null : throw new ParamResolveException(spec, index));
+        foreach (var (index, (spec, fallback)) in _parameters.Index())
+            values[index] = spec.ResolveFrom(dp) ?? (spec.Optional ? fallback : throw new ParamResolveException(spec, index));
 
         return method is ConstructorInfo constructor
             ? constructor.Invoke(BindingFlags.DoNotWrapExceptions, null, values, null)
