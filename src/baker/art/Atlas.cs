@@ -15,8 +15,14 @@ sealed record Atlas(Picture Sheet, RectF[] Places)
     {
         int widest = pictures.Max(picture => CellSide(picture.Width));
         double area = pictures.Sum(picture => (double)CellSide(picture.Width) * CellSide(picture.Height));
-        int width = Math.Max(widest, Math.Min(LongestSide, CellSide((int)Math.Sqrt(area * 1.2))));
+        int squareWidth = Math.Max(widest, Math.Min(LongestSide, CellSide((int)Math.Sqrt(area * 1.2))));
 
+        // Tall pictures may leave so much of a square unused that only the full width holds them.
+        return Pack(pictures, squareWidth) ?? Pack(pictures, LongestSide);
+    }
+
+    static Atlas? Pack(Picture[] pictures, int width)
+    {
         var places = Arrange(pictures, width);
         var extent = places.Aggregate(Vector2.Zero, (most, place) => Vector2.Max(most, place.Max));
         var (sheetWidth, sheetHeight) = (CellSide((int)extent.X - Gutter), CellSide((int)extent.Y - Gutter));

@@ -19,7 +19,7 @@ enum DrawingUse
 /// <summary>One piece of art: checked, lit and ready to be painted.</summary>
 sealed class Drawing
 {
-    static readonly string[] Settings = ["scale", "pivot", "border", "bake", "wrap"];
+    static readonly string[] _settings = ["scale", "pivot", "border", "bake", "wrap"];
 
     readonly XElement _svg;
     readonly float _scale;
@@ -55,7 +55,7 @@ sealed class Drawing
             throw SvgAttributes.Mistake(svg, "Art begins with <svg viewBox=\"left top width height\">.");
 
         foreach (var attribute in svg.Attributes().Where(attribute => IsMistypedSetting(attribute.Name.LocalName)))
-            context.Unknown(SourcePlace.Of(attribute), "setting", attribute.Name.LocalName, Settings);
+            context.Unknown(SourcePlace.Of(attribute), "setting", attribute.Name.LocalName, _settings);
         SvgCheck.Apply(context, svg);
 
         var viewBox = SKRect.Create(x, y, width, height);
@@ -77,5 +77,5 @@ sealed class Drawing
         new(texture, pixels, _pivot, Sprite.DefaultPixelsPerUnit * _scale, _border * _scale) { Name = Name };
 
     // The root may also carry what SVG lets it hand down, such as fill or stroke-width.
-    static bool IsMistypedSetting(string name) => !Settings.Contains(name) && NearestName.Find(name, Settings) is not null;
+    static bool IsMistypedSetting(string name) => !_settings.Contains(name) && NearestName.Find(name, _settings) is not null;
 }

@@ -14,7 +14,7 @@ sealed class PaperLight(SKRect viewBox)
     const float IconGrid = 96;
 
     // These must act on the form and its rims as one.
-    static readonly string[] GroupAttributes = ["id", "transform", "opacity", "clip-path", "mask"];
+    static readonly string[] _groupAttributes = ["id", "transform", "opacity", "clip-path", "mask"];
 
     int _clips;
 
@@ -66,7 +66,7 @@ sealed class PaperLight(SKRect viewBox)
 
     static XElement Wrap(XElement form)
     {
-        var moved = form.Attributes().Where(attribute => GroupAttributes.Contains(attribute.Name.LocalName)).ToList();
+        var moved = form.Attributes().Where(attribute => _groupAttributes.Contains(attribute.Name.LocalName)).ToList();
         moved.Remove();
         var group = new XElement("g", moved);
         form.ReplaceWith(group);

@@ -7,13 +7,13 @@ namespace Lanternloft.Baker;
 static class SvgCheck
 {
     // Text and embedded images are left out: they would depend on the fonts and files of whoever bakes.
-    static readonly string[] Elements =
+    static readonly string[] _elements =
     [
         "svg", "g", "defs", "use", "symbol", "title", "desc", "path", "rect", "circle", "ellipse", "line", "polygon", "polyline",
         "clipPath", "mask", "pattern", "linearGradient", "radialGradient", "stop",
     ];
 
-    static readonly string[] ColorAttributes = ["fill", "stroke", "stop-color", "color", "shade"];
+    static readonly string[] _colorAttributes = ["fill", "stroke", "stop-color", "color", "shade"];
 
     public static void Apply(BakeContext context, XElement root)
     {
@@ -21,8 +21,8 @@ static class SvgCheck
         foreach (var element in root.DescendantsAndSelf())
         {
             var place = SourcePlace.Of(element);
-            if (!Elements.Contains(element.Name.LocalName))
-                context.Unknown(place, "element for art", element.Name.LocalName, Elements);
+            if (!_elements.Contains(element.Name.LocalName))
+                context.Unknown(place, "element for art", element.Name.LocalName, _elements);
             foreach (string word in PaperLight.ClassesOf(element).Except(PaperLight.Classes))
                 context.Unknown(place, "class", word, PaperLight.Classes);
             foreach (var attribute in element.Attributes()) Apply(context, attribute, ids);
@@ -32,12 +32,19 @@ static class SvgCheck
     static void Apply(BakeContext context, XAttribute attribute, string[] ids)
     {
         var (name, value, place) = (attribute.Name.LocalName, attribute.Value, SourcePlace.Of(attribute));
-        if (name == "href" || value.StartsWith("url(", StringComparison.Ordinal))
+        if (name == "href")
         {
-            string id = value[(value.IndexOf('#') + 1)..].TrimEnd(')');
-            if (!ids.Contains(id)) context.Unknown(place, "id", id, ids);
+            CheckLink(context, place, value, ids);
         }
-        else if (ColorAttributes.Contains(name) && value is not ("none" or "currentColor" or ['#', _, _, _]))
+        else if (value.StartsWith("url(", StringComparison.Ordinal))
+        {
+            CheckLink(context, place, value["url(".Length..].TrimEnd(')'), ids);
+        }
+        else if (name == "style")
+        {
+            context.Error(place, "Write each value as an attribute; in 'style' neither named colours nor the light see it.");
+        }
+        else if (_colorAttributes.Contains(name) && !IsKnownToPainter(value))
         {
             var color = context.Colors.Parse(place, value);
             attribute.Value = FormattableString.Invariant($"rgba({color.R},{color.G},{color.B},{color.A / 255f})");
@@ -48,4 +55,14 @@ static class SvgCheck
             if (path is null) context.Error(place, "The path cannot be read.");
         }
     }
+
+    // A change to another file would not bake this one again.
+    static void CheckLink(BakeContext context, SourcePlace place, string link, string[] ids)
+    {
+        if (link is not ['#', .. var id]) context.Error(place, $"Art can refer only to its own elements, not to '{link}'.");
+        else if (!ids.Contains(id)) context.Unknown(place, "id", id, ids);
+    }
+
+    static bool IsKnownToPainter(string color) =>
+        color is "none" or "currentColor" || (color is ['#', _, _, _] && color[1..].All(char.IsAsciiHexDigit));
 }

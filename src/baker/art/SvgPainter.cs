@@ -11,7 +11,7 @@ static class SvgPainter
     const int MostSamplesASide = 4;
     const int SampleBudget = 4_000_000;
 
-    static readonly XNamespace Svg = "http://www.w3.org/2000/svg";
+    static readonly XNamespace _svgNamespace = "http://www.w3.org/2000/svg";
 
     public static Picture Paint(XElement drawing, int width, int height)
     {
@@ -30,7 +30,7 @@ static class SvgPainter
     static string Standard(XElement drawing, SKSizeI size)
     {
         var copy = new XElement(drawing);
-        foreach (var element in copy.DescendantsAndSelf()) element.Name = Svg + element.Name.LocalName;
+        foreach (var element in copy.DescendantsAndSelf()) element.Name = _svgNamespace + element.Name.LocalName;
         copy.SetAttributeValue("width", size.Width);
         copy.SetAttributeValue("height", size.Height);
         copy.SetAttributeValue("preserveAspectRatio", "none");

@@ -40,7 +40,7 @@ sealed class FontStep : IBakeStep
             FontFace[] order = [.. own.Intersect(known).Union(known).Select(face => faces[known.IndexOf(face)].Shipped)];
             AssetHome home = theme == "-"
                 ? default
-                : AssetHome.At((int)AssetBundleMajor.ThemeFont, Number<byte>(theme, place), 0);
+                : AssetHome.At(AssetBundleMajor.ThemeFont, Number<byte>(theme, place), 0);
             context.Add(new Font(order, Number<float>(lineHeight, place)) { Name = name }, home, place);
         }
     }

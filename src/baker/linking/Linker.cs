@@ -6,7 +6,7 @@ namespace Lanternloft.Baker;
 sealed class Linker(BakeContext context, JobResult[] results)
 {
     const string BuiltInFolder = "builtin";
-    const int AddressedFamily = 1;
+    const AssetBundleMajor AddressedFamily = (AssetBundleMajor)1;
 
     readonly Dictionary<string, LinkedAsset> _assets = [];
 
@@ -47,7 +47,7 @@ sealed class Linker(BakeContext context, JobResult[] results)
     }
 
     // It depends on nothing but the folder's name, so a new folder leaves all other bundles as they are. Folders may share one.
-    static ushort BundleOf(string folder) => (ushort)(AddressedFamily << 10 | (byte)NameHash.Of(folder));
+    static ushort BundleOf(string folder) => (ushort)AssetBundleIdUtils.Of(AddressedFamily, (byte)NameHash.Of(folder));
 
     // An asset that a whole folder makes, such as an atlas, belongs with the files in it.
     static string FolderOf(string source) => Path.HasExtension(source) ? SourceTree.FolderOf(source) : source;

@@ -18,7 +18,7 @@ static class LocationTable
                 context.Error(place, "A line holds an asset, a bundle family and two numbers, such as 'Teapot Gift 0 17'.");
             else if (!families.Contains(family))
                 context.Unknown(place, "bundle family", family, families);
-            else if (!homes.TryAdd(name, AssetHome.At((int)Enum.Parse<AssetBundleMajor>(family), minor, index)))
+            else if (!homes.TryAdd(name, AssetHome.At(Enum.Parse<AssetBundleMajor>(family), minor, index)))
                 context.Error(place, $"The asset '{name}' is given two locations.");
             else
                 context.Expect(place, typeof(Asset), name);

@@ -1,5 +1,6 @@
 using System.Collections.Concurrent;
 using System.Reflection;
+using System.Runtime.ExceptionServices;
 using Lanternloft.Foundation;
 
 namespace Lanternloft.Baker;
@@ -7,15 +8,15 @@ namespace Lanternloft.Baker;
 /// <summary>One bake: plans the jobs, runs those whose sources changed, links the results and updates the folder.</summary>
 sealed class Bakery(string sourceFolder, string bakedFolder)
 {
-    static readonly Assembly Baker = typeof(Bakery).Assembly;
+    static readonly Assembly _baker = typeof(Bakery).Assembly;
 
-    public IEnumerable<IBakeStep> Steps { get; init; } = Baker.GetTypes()
+    public IEnumerable<IBakeStep> Steps { get; init; } = _baker.GetTypes()
         .Where(type => !type.IsAbstract && type.IsAssignableTo(typeof(IBakeStep)))
         .Select(type => (IBakeStep)Activator.CreateInstance(type)!);
 
     /// <summary>Whatever was baked under another version is remade. Builds of the same code have the same module ids.</summary>
     public string CodeVersion { get; init; } = string.Join(' ',
-        new[] { Baker, typeof(Asset).Assembly, typeof(B).Assembly }.Select(assembly => assembly.ManifestModule.ModuleVersionId));
+        new[] { _baker, typeof(Asset).Assembly, typeof(B).Assembly }.Select(assembly => assembly.ManifestModule.ModuleVersionId));
 
     public BakeReport Bake()
     {
@@ -26,20 +27,7 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         if (folder.IsCurrent(recipe, sources)) return new(jobs.Count, 0, []);
 
         var cache = new JobCache(folder.Notes, CodeVersion, sources);
-        var results = new JobResult[jobs.Count];
-        int jobsRun = 0;
-
-        // Jobs differ greatly in length, so each worker takes one at a time.
-        Parallel.ForEach(Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering), (planned, _, i) =>
-        {
-            if (cache.Find(planned.Key) is not { } result)
-            {
-                Interlocked.Increment(ref jobsRun);
-                result = Run(planned.Job, sources);
-                if (result.Problems is []) result = cache.Keep(planned.Key, result);
-            }
-            results[i] = result;
-        });
+        var (results, jobsRun) = RunChanged(jobs, cache, sources);
         cache.DropAllBut(jobs.Select(job => job.Key), results);
 
         var linking = new BakeContext(sources, "");
@@ -55,6 +43,31 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         .. Steps.SelectMany(step => step.Plan(sources), (step, job) => (Key: $"{step.GetType().Name} {job.Source}", job))
             .OrderBy(planned => planned.Key, StringComparer.Ordinal),
     ];
+
+    static (JobResult[] Results, int JobsRun) RunChanged(List<(string Key, BakeJob Job)> jobs, JobCache cache, SourceTree sources)
+    {
+        var results = new JobResult[jobs.Count];
+        int jobsRun = 0;
+        try
+        {
+            // Jobs differ greatly in length, so each worker takes one at a time.
+            var oneByOne = Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering);
+            Parallel.ForEach(oneByOne, (planned, _, i) => results[i] = cache.Find(planned.Key) ?? RunAndKeep(planned));
+        }
+        catch (AggregateException failures)
+        {
+            // A full disk fails every worker alike, and is told in one line.
+            ExceptionDispatchInfo.Throw(failures.InnerExceptions[0]);
+        }
+        return (results, jobsRun);
+
+        JobResult RunAndKeep((string Key, BakeJob Job) planned)
+        {
+            Interlocked.Increment(ref jobsRun);
+            var result = Run(planned.Job, sources);
+            return result.Problems is [] ? cache.Keep(planned.Key, result) : result;
+        }
+    }
 
     static JobResult Run(BakeJob job, SourceTree sources)
     {

@@ -1,3 +1,5 @@
+using Lanternloft.Foundation;
+
 namespace Lanternloft.Baker;
 
 /// <summary>Where the game will look for an asset. The default is by the address of its name.</summary>
@@ -9,6 +11,6 @@ readonly record struct AssetHome(ushort? Bundle, ushort? Index)
     public static AssetHome BuiltIn => new(0, null);
 
     /// <summary>By its location in a bundle family.</summary>
-    public static AssetHome At(int major, int minor, int index) =>
-        new((ushort)(major << 10 | checked((byte)minor)), checked((ushort)index));
+    public static AssetHome At(AssetBundleMajor family, byte minor, ushort index) =>
+        new((ushort)AssetBundleIdUtils.Of(family, minor), index);
 }

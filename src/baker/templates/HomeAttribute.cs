@@ -1,4 +1,5 @@
 using System.Xml.Linq;
+using Lanternloft.Foundation;
 
 namespace Lanternloft.Baker;
 
@@ -12,9 +13,9 @@ static class HomeAttribute
         if (element.Attribute(Name) is not { } at) return default;
 
         return PlainText.Words(at.Value) is [var major, var minor, var index]
-            && byte.TryParse(major, out byte family) && byte.TryParse(minor, out byte bundle)
-            && ushort.TryParse(index, out ushort entry)
-                ? AssetHome.At(family, bundle, entry)
-                : throw at.Mistake($"'{at.Value}' is no location; write three whole numbers: major, minor and index.");
+            && byte.TryParse(major, out byte family) && Enum.IsDefined((AssetBundleMajor)family)
+            && byte.TryParse(minor, out byte bundle) && ushort.TryParse(index, out ushort entry)
+                ? AssetHome.At((AssetBundleMajor)family, bundle, entry)
+                : throw at.Mistake($"'{at.Value}' is no location; write the numbers of a bundle family, a bundle and an index.");
     }
 }

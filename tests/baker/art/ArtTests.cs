@@ -6,8 +6,8 @@ public sealed class ArtTests : IDisposable
 {
     const string Square = """<rect x="10" y="10" width="76" height="76" fill="Grey" """;
 
-    static readonly Color32 Grey = new(128, 128, 128), Red = new(255, 0, 0);
-    static readonly Color32 Shaded = new(119, 112, 118), Lit = new(176, 174, 164);
+    static readonly Color32 _grey = new(128, 128, 128), _red = new(255, 0, 0);
+    static readonly Color32 _shaded = new(119, 112, 118), _lit = new(176, 174, 164);
 
     readonly TestBake _bake = new TestBake(new ArtStep()).Write("colors.txt", "Grey 808080\nRed FF0000\nGhost Red/50");
 
@@ -26,7 +26,7 @@ public sealed class ArtTests : IDisposable
 
         for (int i = 10; i < 86; i++)
         {
-            var expected = i < 10 + lightWidth ? Lit : i >= 86 - shadeWidth ? Shaded : Grey;
+            var expected = i < 10 + lightWidth ? _lit : i >= 86 - shadeWidth ? _shaded : _grey;
             AssertNear(expected, At(sprite, i, 48));
             AssertNear(expected, At(sprite, 48, i));
         }
@@ -38,8 +38,8 @@ public sealed class ArtTests : IDisposable
     {
         var sprite = Draw(Square + """class="icon" shade="Red"/>""");
 
-        Assert.Equal([Grey, Grey, Red], [At(sprite, 10, 10), At(sprite, 82, 48), At(sprite, 83, 48)]);
-        Assert.Equal([Grey, Red], [At(sprite, 48, 79), At(sprite, 48, 80)]);
+        Assert.Equal([_grey, _grey, _red], [At(sprite, 10, 10), At(sprite, 82, 48), At(sprite, 83, 48)]);
+        Assert.Equal([_grey, _red], [At(sprite, 48, 79), At(sprite, 48, 80)]);
     }
 
     [Fact]
@@ -47,7 +47,7 @@ public sealed class ArtTests : IDisposable
     {
         var sprite = Draw($"""<g class="paper">{Square}/><rect y="40" width="96" height="16" fill="Red"/></g>""");
 
-        Assert.Equal((0, Red), (At(sprite, 5, 48).A, At(sprite, 48, 48)));
+        Assert.Equal((0, _red), (At(sprite, 5, 48).A, At(sprite, 48, 48)));
         AssertNear(new(255, 94, 85), At(sprite, 11, 48));
     }
 
@@ -78,6 +78,12 @@ public sealed class ArtTests : IDisposable
             Assert.Equal([color, color], [At(sprite, -8, -8), At(sprite, i * 3 + 7, 64 - i + 7)]);
         }
     }
+
+    [Theory]
+    [InlineData(3, true)]
+    [InlineData(4, false)]
+    public void Tall_pictures_may_take_the_full_width_of_a_sheet(int count, bool fit) =>
+        Assert.Equal(fit, Atlas.Pack([.. Enumerable.Repeat(new Picture(1100, 2050), count)]) is not null);
 
     [Theory]
     [InlineData("art/ui/Dot.svg", 255, 255)]
@@ -111,7 +117,7 @@ public sealed class ArtTests : IDisposable
 
         Assert.Equal(1, _bake.Write("art/Other.svg", """<svg viewBox="0 0 8 8"/>""").Bake());
         Assert.Equal(1, _bake.Write("colors.txt", "Grey FF0000").Bake());
-        Assert.Equal(Red, At(_bake.Load<Sprite>("Art"), 48, 48));
+        Assert.Equal(_red, At(_bake.Load<Sprite>("Art"), 48, 48));
     }
 
     [Theory]
@@ -119,6 +125,9 @@ public sealed class ArtTests : IDisposable
     [InlineData("", """<rect class="papre"/>""", "2: There is no class 'papre'. Did you mean 'paper'?")]
     [InlineData("", """<elipse/>""", "2: There is no element for art 'elipse'. Did you mean 'ellipse'?")]
     [InlineData("", """<g id="lid" clip-path="url(#lit)"/>""", "2: There is no id 'lit'. Did you mean 'lid'?")]
+    [InlineData("", """<use id="lid" href="Other.svg#lid"/>""", "2: Art can refer only to its own elements")]
+    [InlineData("", """<rect style="fill:Grey"/>""", "2: Write each value as an attribute")]
+    [InlineData("", """<rect fill="#red"/>""", "2: There is no colour '#red'.")]
     [InlineData("", """<path class="paper" d="M0 0 Q1"/>""", "2: The path cannot be read.")]
     [InlineData("", """<g class="paper"/>""", "2: Light needs a shape")]
     [InlineData("", """<rect></g>""", "2: The 'rect' start tag")]

@@ -92,6 +92,17 @@ public sealed class RebakeTests : IDisposable
     }
 
     [Fact]
+    public void A_result_that_cannot_be_kept_fails_the_bake_with_the_files_own_error()
+    {
+        string kept = Directory.GetFiles(Path.Combine(_bake.Baked, ".bake/jobs"))[0];
+        File.Delete(kept);
+        Directory.CreateDirectory(kept);
+        _bake.CodeVersion = "2";
+
+        Assert.True(SafeFile.IsFileError(Assert.ThrowsAny<Exception>(() => _bake.Bake())));
+    }
+
+    [Fact]
     public void A_folder_with_other_peoples_files_is_not_baked_into()
     {
         using var home = new TempFolder();

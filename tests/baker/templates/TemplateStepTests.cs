@@ -174,6 +174,17 @@ public sealed class TemplateStepTests : IDisposable
     }
 
     [Theory]
+    [InlineData("0 0 1")]
+    [InlineData("67 0 1")]
+    [InlineData("3 256 1")]
+    public void A_location_outside_the_bundle_families_is_refused(string at)
+    {
+        _bake.Write("data/Lost.xml", $"<SpecimenData at='{at}'/>");
+
+        Assert.StartsWith($"data/Lost.xml:1: '{at}' is no location", Assert.Single(_bake.Problems()));
+    }
+
+    [Theory]
     [InlineData("<Specimem/>", "There is no component class 'Specimem'. Did you mean 'Specimen'?")]
     [InlineData("<rcet/>", "There is no element 'rcet'. Did you mean 'rect'?")]
     [InlineData("<rect pviot='0'/>", "There is no attribute 'pviot'. Did you mean 'pivot'?")]
