@@ -93,19 +93,8 @@ public sealed class AssetLoad<T> : AssetLoad where T : class
 
     void Announce()
     {
-        var handlers = _completed;
+        Guarded.Run(_completed, this);
         _completed = null;
-        foreach (var handler in Delegate.EnumerateInvocationList(handlers))
-        {
-            try
-            {
-                handler(this);
-            }
-            catch (Exception error)
-            {
-                EngineLog.Exception(error);
-            }
-        }
 
         if (Error is null) _end.TrySetResult(_result!);
         else if (_end.TrySetException(Error)) _ = _end.Task.Exception;   // a load that nobody awaits is no lost task

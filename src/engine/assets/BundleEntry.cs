@@ -4,7 +4,7 @@ namespace Lanternloft.Engine;
 sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
 {
     // One lock for all entries, since making one asset makes those that it refers to.
-    static readonly Lock Making = new();
+    static readonly Lock _making = new();
 
     readonly Lock _fetching = new();
     StoredAsset? _stored;
@@ -13,7 +13,7 @@ sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
 
     public bool IsLoaded => _asset.IsAlive();
 
-    /// <summary>Does what a worker can do, for referenced assets too. What fails here fails again in <see cref="Load"/>.</summary>
+    /// <summary>Does what a worker can, for referenced assets too. What fails here fails again in <see cref="Load"/>.</summary>
     public void Prepare(HashSet<BundleEntry> visited)
     {
         if (!visited.Add(this)) return;
@@ -24,7 +24,7 @@ sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
 
     public Asset Load()
     {
-        lock (Making)
+        lock (_making)
         {
             if (_isBeingMade) throw Damaged(new InvalidDataException("It refers to itself."));
             _isBeingMade = true;
@@ -77,5 +77,5 @@ sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
     }
 
     InvalidDataException Damaged(Exception cause) =>
-        new($"The asset '{_stored?.Name ?? name}' in the bundle '{pack.Path}' cannot be read: {cause.Message}");
+        new($"The asset '{_stored?.Name ?? name}' in the bundle '{pack.Path}' cannot be read: {cause.Message}", cause);
 }

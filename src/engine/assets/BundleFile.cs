@@ -9,7 +9,7 @@ sealed class BundleFile : IDisposable
     public const string Folder = "aa";
 
     // A fixed date makes the same assets give the same bytes.
-    static readonly DateTimeOffset EntryDate = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
+    static readonly DateTimeOffset _entryDate = new(2000, 1, 1, 0, 0, 0, TimeSpan.Zero);
 
     readonly Lock _reading = new();
     readonly ZipArchive _zip;
@@ -42,7 +42,7 @@ sealed class BundleFile : IDisposable
         foreach (var (name, asset) in entries)
         {
             var entry = zip.CreateEntry(name, CompressionLevel.NoCompression);
-            entry.LastWriteTime = EntryDate;
+            entry.LastWriteTime = _entryDate;
             using var content = entry.Open();
             asset.Write(content);
         }

@@ -3,7 +3,7 @@ namespace Lanternloft.Engine;
 /// <summary>An open bundle. Each file is opened once and stays open, and each of its assets is made once.</summary>
 public sealed class BundlePack
 {
-    static readonly Dictionary<string, BundlePack> Opened = [];
+    static readonly Dictionary<string, BundlePack> _opened = [];
 
     readonly BundleFile _file;
     readonly Dictionary<string, BundleEntry> _entries = [];
@@ -27,11 +27,11 @@ public sealed class BundlePack
     public static BundlePack Open(string path)
     {
         path = System.IO.Path.GetFullPath(path);
-        lock (Opened)
+        lock (_opened)
         {
             try
             {
-                return Opened.GetValueOrDefault(path) ?? (Opened[path] = new BundlePack(path));
+                return _opened.GetValueOrDefault(path) ?? (_opened[path] = new BundlePack(path));
             }
             catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
             {
@@ -61,12 +61,12 @@ public sealed class BundlePack
     internal static void CloseAll(string folder)
     {
         folder = System.IO.Path.GetFullPath(folder + "/");
-        lock (Opened)
+        lock (_opened)
         {
-            foreach (var pack in Opened.Values.Where(pack => pack.Path.StartsWith(folder, StringComparison.Ordinal)).ToList())
+            foreach (var pack in _opened.Values.Where(pack => pack.Path.StartsWith(folder, StringComparison.Ordinal)).ToList())
             {
                 pack._file.Dispose();
-                Opened.Remove(pack.Path);
+                _opened.Remove(pack.Path);
             }
         }
     }

@@ -3,7 +3,7 @@ namespace Lanternloft.Tests.Engine;
 [Collection(typeof(SharedState))]
 public sealed class BundlePackTests : IDisposable
 {
-    static readonly string Cup = AddressUtils.Of("Cup").EntryName();
+    static readonly string _cup = AddressUtils.Of("Cup").EntryName();
 
     readonly Frames _frames = new();
     readonly TestBake _bake = new TestBake(new Note.Step()).Write("a/Tea.note", "green").Write("b/Cup.note", "blue Tea");
@@ -38,7 +38,7 @@ public sealed class BundlePackTests : IDisposable
     [Fact]
     public void A_load_ends_on_the_main_thread_and_can_be_awaited_again()
     {
-        var load = Pack.LoadAsync<Note>(Cup);
+        var load = Pack.LoadAsync<Note>(_cup);
         int thread = 0;
         load.Completed += _ => thread = Environment.CurrentManagedThreadId;
         Assert.False(load.IsDone);
@@ -52,7 +52,7 @@ public sealed class BundlePackTests : IDisposable
     [Fact]
     public void Reading_the_result_early_runs_the_handlers_once()
     {
-        var load = Pack.LoadAsync<Note>(Cup);
+        var load = Pack.LoadAsync<Note>(_cup);
         int calls = 0;
         load.Completed += _ => calls++;
 
@@ -64,7 +64,7 @@ public sealed class BundlePackTests : IDisposable
     [Fact]
     public void A_wrong_type_is_the_error_of_the_load()
     {
-        var load = Pack.LoadAsync<RawAsset>(Cup);
+        var load = Pack.LoadAsync<RawAsset>(_cup);
         _frames.StepUntil(() => load.IsDone);
 
         var error = Assert.Throws<InvalidDataException>(() => load.Result);

@@ -3,11 +3,11 @@ namespace Lanternloft.Tests.Foundation;
 [Collection(typeof(SharedState))]
 public sealed class NeedsTests : BundleTest
 {
-    static readonly List<string> Released = [];
+    static readonly List<string> _released = [];
 
-    static NeedsTests() => AssetRef<Note>.Released += note => Released.Add(note.Name);
+    static NeedsTests() => AssetRef<Note>.Released += note => _released.Add(note.Name);
 
-    public NeedsTests() => Released.Clear();
+    public NeedsTests() => _released.Clear();
 
     [Fact]
     public void The_copy_is_filled_and_only_the_copy_can_be_released()
@@ -20,7 +20,7 @@ public sealed class NeedsTests : BundleTest
         var error = Assert.Throws<InvalidOperationException>(() => Needs.Release(needs));
         Assert.Equal("Tower: not loaded; release the copy LoadAsync returned", error.Message);
         Needs.Release(loaded);
-        Assert.Equal(["Tower", "Bow", "Hint"], Released);
+        Assert.Equal(["Tower", "Bow", "Hint"], _released);
     }
 
     [Fact]
@@ -33,7 +33,7 @@ public sealed class NeedsTests : BundleTest
         var loading = Needs.LoadAsync(new Three(Address.Tower, Address.Spinner, Address.Hint));
 
         Assert.Contains("Spinner", Assert.Throws<KeyNotFoundException>(() => Frames.Finish(loading)).Message);
-        Assert.Equal(["Tower", "Hint"], Released);
+        Assert.Equal(["Tower", "Hint"], _released);
     }
 
     [Fact]
@@ -67,10 +67,10 @@ public sealed class NeedsTests : BundleTest
         Needs.Hold(part, loaded);
 
         if (releaseEarly) Needs.ReleaseHeld(panel);
-        Assert.Equal(releaseEarly ? 6 : 0, Released.Count);
+        Assert.Equal(releaseEarly ? 6 : 0, _released.Count);
 
         panel.DestroyNow();
-        Assert.Equal(6, Released.Count);
+        Assert.Equal(6, _released.Count);
     }
 
     struct Three(AssetRef<Note> a, AssetRef<Note> b, AssetRef<Note> c) : INeeds

@@ -94,6 +94,17 @@ public sealed class AsyncTests : IDisposable
     }
 
     [Fact]
+    public void A_one_shot_callback_may_store_its_successor()
+    {
+        Action<int>? callback = null;
+        callback = number => callback = next => _triedAt.Add(number + next);
+
+        foreach (int number in new[] { 1, 10, 100 }) ActionUtils.ClearInvoke(ref callback, number);
+
+        Assert.Equal([11], _triedAt);
+    }
+
+    [Fact]
     public void A_timer_is_hidden_when_its_routine_ends()
     {
         var timer = new SceneObject("Timer");

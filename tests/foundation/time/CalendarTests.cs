@@ -29,6 +29,9 @@ public sealed class CalendarTests
     }
 
     [Fact]
+    public void The_first_and_the_last_month_print_their_names() => Assert.Equal("January December", $"{January} {December}");
+
+    [Fact]
     public void A_month_day_is_stored_with_its_month_in_the_low_byte()
     {
         Assert.Equal(0x0703, MonthDay.FromDateTime(_march7).Val);

@@ -49,17 +49,20 @@ public sealed class ClockTests : IDisposable
     }
 
     [Fact]
-    public void Listeners_hear_of_an_adjustment_when_it_is_announced()
+    public void Listeners_hear_of_an_adjustment_when_it_is_announced_although_one_throws()
     {
+        using var log = new LogCapture();
         int heard = 0;
-        void Hear() => heard++;
-        Chrono.Adjusted += Hear;
+        Action listeners = () => throw new IOException("deaf");
+        listeners += () => heard++;
+        Chrono.Adjusted += listeners;
 
         Chrono.SetOverride(TimeSpan.FromHours(1));
         Chrono.NotifyAdjusted();
-        Chrono.Adjusted -= Hear;
+        Chrono.Adjusted -= listeners;
 
         Assert.Equal(1, heard);
+        log.AssertOnly("deaf");
     }
 
     [Fact]
@@ -99,6 +102,19 @@ public sealed class ClockTests : IDisposable
     [InlineData("2024-12-31", "2025-03-01")]
     public void The_next_first_of_a_month_is_never_today(string day, string expected) =>
         Assert.Equal(expected, $"{Local(day).ToGameDate().CalcFutureFirstDateOfMonth(Month.March)}");
+
+    [Theory]
+    [InlineData(86_399, 0, true)]
+    [InlineData(7 * 86_400 - 1, 6, true)]
+    [InlineData(7 * 86_400, 7, false)]
+    [InlineData(-86_399, 0, true)]
+    [InlineData(-86_400, -1, false)]
+    public void Days_between_two_times_are_whole_spans_of_24_hours(int seconds, int days, bool isWithinWeek)
+    {
+        Day passed = Chrono.Now().AddSec(seconds).FloorDaysFrom(Chrono.Now());
+
+        Assert.Equal((days, isWithinWeek), (passed.Val(), passed.WithinWeek()));
+    }
 
     [Fact]
     public void Reading_the_clock_allocates_nothing()

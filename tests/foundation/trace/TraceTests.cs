@@ -17,6 +17,7 @@ public sealed class TraceTests : ITraceSink, IDisposable
     public void Dispose()
     {
         Trace.Stop();
+        RawInput.Reset();
         _frames.Dispose();
     }
 
@@ -33,6 +34,24 @@ public sealed class TraceTests : ITraceSink, IDisposable
     }
 
     [Fact]
+    public void Fingers_are_recorded_in_every_frame_and_pointers_when_they_are_reported()
+    {
+        var (down, up) = (new Vector2(10, 20), new Vector2(30, 40));
+        RawInput.Post(new InputEvent(InputKind.TouchDown, down, Id: 3));
+        FrameLoop.Update(Frames.FrameSeconds, RawInput.TakeSnapshot);
+        Trace.Pointer(7, change: 1, down);
+        FrameLoop.Update(Frames.FrameSeconds, RawInput.TakeSnapshot);
+        RawInput.Post(new InputEvent(InputKind.TouchUp, up, Id: 3));
+        FrameLoop.Update(Frames.FrameSeconds, RawInput.TakeSnapshot);
+        FrameLoop.Update(Frames.FrameSeconds, RawInput.TakeSnapshot);
+
+        TraceBatch batch = SealNextFrame();
+
+        Assert.Equal([new(1, 3, Phase: 0, down), new(2, 3, Phase: 2, down), new(3, 3, Phase: 3, up)], All(batch.Touches));
+        Assert.Equal([new(1, 7, Phase: 1, down)], All(batch.Pointers));
+    }
+
+    [Fact]
     public void A_batch_is_sealed_when_it_is_old_or_half_full_but_never_empty()
     {
         Trace.Seal(now: true);
@@ -42,6 +61,28 @@ public sealed class TraceTests : ITraceSink, IDisposable
 
         Assert.Equal([(31, 0), (1, 6)], _sealed.Select(batch => (batch.Frames.Count, batch.Events.Over)));
         Assert.Equal(_sealed[0].Seq + 1, _sealed[1].Seq);
+    }
+
+    [Fact]
+    public void A_batch_is_dated_by_the_devices_clock_whatever_the_games_says()
+    {
+        using var clock = new FixedClock();
+        Chrono.SetOverride(TimeSpan.FromDays(1));
+
+        _frames.Step(seconds: 2);
+        TraceBatch batch = SealNextFrame();
+
+        Assert.Equal((2, Chrono.SystemUtcNow()), (batch.T0, batch.Utc0));
+    }
+
+    [Fact]
+    public void Loads_from_the_bundles_count_as_work_of_their_frame()
+    {
+        B.LoadSync<Material>(Address.UI_Solid);
+        B.Load<Material>(Address.UI_Additive).WaitForCompletion();
+        _frames.Step();
+
+        Assert.Equal([2, 0], All(SealNextFrame().Frames).Select(frame => frame.Work.Loads));
     }
 
     [Fact]

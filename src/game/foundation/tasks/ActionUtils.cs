@@ -7,15 +7,28 @@ public static class ActionUtils
         Interlocked.Exchange(ref action, null)?.Invoke(argument);
 
     /// <summary>Calls the action and logs what it throws.</summary>
-    public static void InvokeSwallow(this Action action)
+    public static void InvokeSwallow(this Action action) => InvokeEach(static action => action(), action);
+
+    /// <summary>Raises an event. A listener that throws is logged, and the later ones still get their turn.</summary>
+    public static void InvokeEach(this Action? listeners)
     {
-        try
+        foreach (Action listener in Delegate.EnumerateInvocationList(listeners))
+            listener.InvokeSwallow();
+    }
+
+    /// <inheritdoc cref="InvokeEach(Action?)"/>
+    public static void InvokeEach<T>(this Action<T>? listeners, T argument)
+    {
+        foreach (Action<T> listener in Delegate.EnumerateInvocationList(listeners))
         {
-            action();
-        }
-        catch (Exception error)
-        {
-            L.E(error);
+            try
+            {
+                listener(argument);
+            }
+            catch (Exception error)
+            {
+                L.E(error);
+            }
         }
     }
 }

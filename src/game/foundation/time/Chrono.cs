@@ -70,11 +70,7 @@ public static class Chrono
     /// <summary>
     /// Raises <see cref="Adjusted"/>. Whoever changes the override or the adjuster in a running game calls this.
     /// </summary>
-    public static void NotifyAdjusted()
-    {
-        foreach (Action listener in Delegate.EnumerateInvocationList(Adjusted))
-            listener.InvokeSwallow();
-    }
+    public static void NotifyAdjusted() => Adjusted.InvokeEach();
 
     static DateTime LocalToUtc(DateTime time) => new(time.Ticks - _localToUtc, DateTimeKind.Utc);
 

@@ -72,18 +72,5 @@ public sealed class HoldCount : IDisposable
 
     void Record(bool isHeld) => Trace.Event(TraceEvent.Flag, _name, isHeld ? 1 : 0);
 
-    void RaiseChanged()
-    {
-        foreach (Action listener in Delegate.EnumerateInvocationList(Changed))
-        {
-            try
-            {
-                listener();
-            }
-            catch (Exception error)
-            {
-                L.E(error);
-            }
-        }
-    }
+    void RaiseChanged() => Changed.InvokeEach();
 }

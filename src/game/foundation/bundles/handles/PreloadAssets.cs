@@ -3,7 +3,7 @@ namespace Lanternloft.Foundation;
 /// <summary>The assets that are loaded during boot and then fetched by a key. They are listed in assets/preload.txt.</summary>
 public sealed class PreloadAssets : Asset, IStoredAsset<PreloadAssets>
 {
-    static readonly PreloadAssets Empty = new([], []);
+    static readonly PreloadAssets _empty = new([], []);
     static BundledAssetHandleCore<PreloadAssets> _handle;
 
     readonly uint[] _keys;
@@ -25,7 +25,7 @@ public sealed class PreloadAssets : Asset, IStoredAsset<PreloadAssets>
     public static PreloadAssets Get()
     {
         Prewarm();
-        return _handle.Get() ?? Empty;
+        return _handle.Get() ?? _empty;
     }
 
     public static Asset Get(uint key) => Get()[key];

@@ -76,17 +76,7 @@ sealed class AssetOp<T> : IAssetOp<T> where T : Asset
         if (error is not null) _bundles.Report(error);
         if (error is not KeyNotFoundException) Error = error;
 
-        foreach (var callback in Delegate.EnumerateInvocationList(_onComplete))
-        {
-            try
-            {
-                callback(result);
-            }
-            catch (Exception failure)
-            {
-                L.E(failure);
-            }
-        }
+        _onComplete.InvokeEach(result);
         _onComplete = null;
     }
 }
