@@ -1,3 +1,5 @@
+using Lanternloft.Baker;
+
 namespace Lanternloft.Tests.Engine;
 
 [Collection(typeof(SharedState))]
@@ -47,6 +49,18 @@ public sealed class BundlePackTests : IDisposable
         Assert.Equal(Environment.CurrentManagedThreadId, thread);
 
         async Task<bool> AwaitTwiceAsync() => await load == await load;
+    }
+
+    [Fact]
+    public void A_slow_asset_is_read_on_a_worker_also_where_it_is_only_referred_to()
+    {
+        using var bake = new TestBake(new Slow.Step(), new PreloadStep()).Write("preload.txt", "Slow 1");
+        bake.Bake();
+
+        var load = BundlePack.Open(bake.BundleOf("PreloadAssets")).LoadAsync<PreloadAssets>(Address.PreloadAssets.EntryName());
+        _frames.StepUntil(() => load.IsDone);
+
+        Assert.NotEqual(Environment.CurrentManagedThreadId, ((Slow)load.Result[1]).ReadingThread);
     }
 
     [Fact]
@@ -107,5 +121,22 @@ public sealed class BundlePackTests : IDisposable
         using var reader = new AssetReader("Huge", writer.ToArray());
 
         Assert.Throws<InvalidDataException>(reader.ReadArray<Vector4>);
+    }
+
+    sealed class Slow : Asset, IStoredAsset<Slow>
+    {
+        public static bool ReadsOnWorker => true;
+
+        public int ReadingThread { get; } = Environment.CurrentManagedThreadId;
+
+        public static Slow Read(AssetReader reader) => new();
+
+        public void Write(AssetWriter writer) { }
+
+        public sealed class Step : IBakeStep
+        {
+            public IEnumerable<BakeJob> Plan(SourceTree sources) =>
+                [new("slow", context => context.Add(new Slow { Name = "Slow" }))];
+        }
     }
 }

@@ -48,6 +48,19 @@ public sealed class LoadingTests : BundleTest
     }
 
     [Fact]
+    public void A_synchronous_load_also_finishes_those_that_wait_for_its_bundle_and_no_others()
+    {
+        Start(Address.BoxCover);
+        var elsewhere = B.Load<Note>(Bow);
+
+        B.LoadSync<Note>(Address.Tower);
+
+        Assert.Equal(["flat"], _arrived);
+        Assert.False(elsewhere.IsDone());
+        elsewhere.WaitForCompletion();
+    }
+
+    [Fact]
     public void A_callback_may_wait_for_a_load_that_stands_behind_it()
     {
         BundlePack.Open(Bake.BundleOf("Tower")).Load<Note>(Address.Tower.EntryName());   // so it ends while its bundle resolves

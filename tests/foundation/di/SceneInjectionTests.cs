@@ -29,6 +29,8 @@ public sealed partial class SceneInjectionTests : IDisposable
     {
         [Inject] Version _version;
 
+        void DI_Constructor(List<string> calls) => calls.Add("Installer");
+
         public override void InstallBindings(InstallScheme scheme) => scheme.Bind($"text {_version}");
     }
 
@@ -90,7 +92,7 @@ public sealed partial class SceneInjectionTests : IDisposable
         var argument = new ScopeCancellation();
 
         SceneObject copy = _di.Raise(Template.From(_root), null, new(new Version(1, 2), argument));
-        Assert.Equal(["Inside gets text 1.2", "Beside gets outer"], _calls);
+        Assert.Equal(["Installer", "Inside gets text 1.2", "Beside gets outer"], _calls);
 
         copy.DestroyNow();
         Assert.True(argument.Token.IsCancellationRequested);

@@ -45,6 +45,14 @@ public sealed class PrefTests
     }
 
     [Fact]
+    public void An_unsigned_number_is_stored_with_the_same_bits()
+    {
+        _store.U32(Key).Value = uint.MaxValue;
+
+        Assert.Equal((-1, uint.MaxValue), (_store.Get(Key, 0), _store.U32(Key).Value));
+    }
+
+    [Fact]
     public void A_time_is_only_extended_forwards()
     {
         PrefTime cell = _store.Time(Key);

@@ -164,6 +164,17 @@ public sealed class TraceTests : ITraceSink, IDisposable
     }
 
     [Fact]
+    public void A_load_that_held_up_its_frame_is_named()
+    {
+        Trace.LoadedSync(new RawAsset([]) { Name = "Atlas" }, Trace.Stamp() - Stopwatch.Frequency);
+
+        TraceBatch batch = SealNextFrame();
+
+        Assert.Equal([(TraceEvent.SlowLoadSync, "Atlas")], All(batch.Events).Select(each => (each.Kind, each.Text)));
+        Assert.True(batch.Frames.Span[0].Work is { Loads: 1, LoadMs: >= 1000 });
+    }
+
+    [Fact]
     public void A_watch_finds_its_object_once_it_exists_and_follows_it()
     {
         Trace.AddWatch("Tower/Cat");
