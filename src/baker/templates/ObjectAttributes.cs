@@ -23,9 +23,7 @@ sealed class ObjectAttributes(BakeContext context, XElement element, ObjectDraft
     {
         string[] own = [.. _ofEveryObject, .. _ofRectangles];
         string[] ofElement = element.Name.LocalName switch { "use" => ["template"], "part" => ["path"], _ => [] };
-        string[] known = [.. own, .. ofElement, .. TemplateMark.Names];
-        foreach (XAttribute stranger in element.Attributes().Where(attribute => !known.Contains(attribute.Name.LocalName)))
-            context.Unknown(SourcePlace.Of(stranger), "attribute", stranger.Name.LocalName, known);
+        context.RefuseOtherAttributes(element, [.. own, .. ofElement, .. TemplateMark.Names]);
 
         foreach (string name in own)
             if (element.Attribute(name) is { } attribute) context.Try(() => Apply(attribute));

@@ -19,6 +19,12 @@ sealed class PlainText(BakeContext context)
 
     public T Parse<T>(XAttribute attribute) => (T)Parse(typeof(T), attribute.Value, attribute);
 
+    /// <summary>A number from 0 up, such as a time; none where the attribute is absent.</summary>
+    public float? Amount(XAttribute? attribute) =>
+        attribute is null ? null
+        : Parse<float>(attribute) is >= 0 and var amount ? amount
+        : throw attribute.Mistake($"'{attribute.Name}' cannot be below 0.");
+
     public object Parse(Type type, string text, XObject where)
     {
         if (IsOneWord(type)) return FromWord(type, text.Trim(), where);

@@ -16,6 +16,12 @@ static class XmlMistakes
     public static XAttribute Required(this XElement element, string attribute) =>
         element.Attribute(attribute) ?? throw element.Mistake($"<{element.Name}> needs the attribute '{attribute}'.");
 
+    public static void RefuseOtherAttributes(this BakeContext context, XElement element, params string[] known)
+    {
+        foreach (XAttribute stranger in element.Attributes().Where(attribute => !known.Contains(attribute.Name.LocalName)))
+            context.Unknown(SourcePlace.Of(stranger), "attribute", stranger.Name.LocalName, known);
+    }
+
     public static void RefuseText(this BakeContext context, XElement element)
     {
         if (element.Nodes().OfType<XText>().FirstOrDefault() is { } stray)

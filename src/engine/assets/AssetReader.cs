@@ -30,6 +30,8 @@ public sealed class AssetReader(string name, ArraySegment<byte> bytes, params IR
         return items;
     }
 
+    public T[] ReadList<T>(Func<T> readItem) => [.. Enumerable.Range(0, ReadCount()).Select(_ => readItem())];
+
     public override byte[] ReadBytes(int count) => base.ReadBytes(Checked(count, 1));
 
     /// <summary>None where none was written, or where the other asset could not be loaded, which has been logged.</summary>

@@ -21,6 +21,12 @@ public sealed class AssetWriter() : BinaryWriter(new MemoryStream())
         Write(MemoryMarshal.AsBytes(items));
     }
 
+    public void WriteList<T>(IReadOnlyCollection<T> items, Action<T> writeItem)
+    {
+        WriteCount(items.Count);
+        foreach (T item in items) writeItem(item);
+    }
+
     /// <summary>Refers to another baked asset, in whichever bundle it ends up. Only its name is taken.</summary>
     public void WriteReference(Asset? asset) => WriteReference(asset?.Name);
 

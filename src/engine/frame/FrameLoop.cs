@@ -15,9 +15,6 @@ public static class FrameLoop
 
     public static bool IsMainThread => Environment.CurrentManagedThreadId == MainThreadId;
 
-    /// <summary>The turn of animators and clip players.</summary>
-    internal static event Action? Animating;
-
     /// <summary>The turn of the particle systems.</summary>
     internal static event Action? MovingParticles;
 
@@ -59,13 +56,15 @@ public static class FrameLoop
         Routine.StepAll();
 
         RunPrepended(FramePhase.PreLateUpdate);
-        Guarded.Run(Animating);
+        ClipDriver.StepAll();
         Updates.StartPending();
         Updates.LateUpdate();
 
         RunPrepended(FramePhase.PostLateUpdate);
         Guarded.Run(MovingParticles);
         Doomed.DestroyDue();
+        Updates.StartPending();
+        ClipDriver.PoseLatecomers();
         Updates.StartPending();
     }
 

@@ -22,14 +22,7 @@ public static class GameWindow
     public static Vector2 DisplaySize { get; internal set; } = DefaultSize;
 
     /// <summary>The pixels between the side bars, where the game is drawn: centred, of full height, at least 1 wide.</summary>
-    public static RectF ContentBox
-    {
-        get
-        {
-            float width = Math.Clamp(MathF.Floor(WidestAspect * Size.Y), 1, Size.X);
-            return new RectF(MathF.Floor((Size.X - width) / 2), 0, width, Size.Y);
-        }
-    }
+    public static RectF ContentBox => ContentBoxOf(Size);
 
     public static RectF SafeArea => new(Vector2.Zero, Size);
 
@@ -44,6 +37,13 @@ public static class GameWindow
 
     /// <summary>Runs once on each finished picture, and must draw it from the first texture into the second.</summary>
     public static Action<RenderTexture, RenderTexture?>? Filter { get; set; }
+
+    /// <summary>The <see cref="ContentBox"/> that a window of that size would have.</summary>
+    public static RectF ContentBoxOf(Vector2 size)
+    {
+        float width = MathF.Min(size.X, MathF.Max(1, MathF.Floor(WidestAspect * size.Y)));
+        return new RectF(MathF.Floor((size.X - width) / 2), 0, width, size.Y);
+    }
 
     /// <summary>Turns a screen point into one counted from the top left, as the system and pictures count, or back.</summary>
     internal static Vector2 Flip(Vector2 point) => point with { Y = Size.Y - point.Y };

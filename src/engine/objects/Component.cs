@@ -121,6 +121,9 @@ public abstract class Component : EngineObject
     /// <summary>It was added to an object, switched on or off, or taken off a living object; awake or not.</summary>
     private protected virtual void OnPresenceChanged() { }
 
+    /// <summary>Enabled or not, and before any Disable. The tree is in the middle of changing, so it must call nobody.</summary>
+    internal virtual void OnObjectDeactivated() { }
+
     internal void FinishAdding()
     {
         IsBeingPrepared = false;

@@ -280,6 +280,8 @@ public sealed class SceneObject : EngineObject
         ActiveInHierarchy = isActive;
         NoteTreeChange();
         concerned.AddRange(_components);
+        foreach (Component component in Components)
+            if (!isActive) component.OnObjectDeactivated();
         foreach (Node child in _node.Children) child.SceneObject.SpreadActivity(concerned);
     }
 

@@ -1,0 +1,13 @@
+using System.Xml.Linq;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Stands for an asset that another job bakes. Only the name of what is referred to gets stored.</summary>
+sealed class AssetName : Asset
+{
+    public static AssetName Expected(BakeContext context, Type assetClass, string name, XObject where)
+    {
+        context.Expect(SourcePlace.Of(where), assetClass, name);
+        return new() { Name = name };
+    }
+}

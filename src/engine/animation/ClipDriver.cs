@@ -1,0 +1,63 @@
+namespace Lanternloft.Engine;
+
+/// <summary>A component that plays clips on its object: in scaled time, after the updates and before the late updates.</summary>
+public abstract class ClipDriver : Component
+{
+    static readonly Roster<ClipDriver> _running = new();
+    static ClipNews? _frameNews;
+
+    bool _owesFirstPose;
+
+    private protected ClipDriver() { }
+
+    private protected Poser Poser => field ??= new(SceneObject);
+
+    private protected virtual bool SkipsFrame => false;
+
+    /// <summary>All write their values before anybody hears of it.</summary>
+    internal static void StepAll() => RunAll(static driver =>
+    {
+        if (driver._owesFirstPose || !driver.SkipsFrame) driver.TakeTurn(Clocks.Step);
+    });
+
+    /// <summary>Poses those that were enabled after their turn, so that no picture shows them as they were authored.</summary>
+    internal static void PoseLatecomers() => RunAll(static driver =>
+    {
+        if (driver._owesFirstPose) driver.TakeTurn(0);
+    });
+
+    protected override void OnEnable()
+    {
+        _owesFirstPose = true;
+        _running.Add(this);
+    }
+
+    protected override void OnDisable() => _running.Remove(this);
+
+    private protected abstract void Run(float seconds, ClipNews news);
+
+    private protected void RunNow(float seconds)
+    {
+        ThrowIfDestroyed();
+        using var news = ClipNews.Take();
+        Run(seconds, news);
+    }
+
+    static void RunAll(Action<ClipDriver> turn)
+    {
+        using (_frameNews = ClipNews.Take()) _running.Pass(turn);
+    }
+
+    void TakeTurn(float seconds)
+    {
+        _owesFirstPose = false;
+        try
+        {
+            Run(seconds, _frameNews!);
+        }
+        catch (Exception error)
+        {
+            EngineLog.Exception(error, this);
+        }
+    }
+}

@@ -1,0 +1,37 @@
+namespace Lanternloft.Engine;
+
+/// <summary>One clip of a <see cref="ClipPlayer"/>, and how it plays there.</summary>
+public sealed class ClipState
+{
+    Playhead _playhead;
+
+    internal ClipState(AnimationClip clip)
+    {
+        Clip = clip;
+        Name = clip.Name[(clip.Name.LastIndexOf('.') + 1)..];
+        Time = 0;
+    }
+
+    public AnimationClip Clip { get; }
+
+    /// <summary>The clip's name after its last dot: the clip "Bush.Sway" plays as "Sway".</summary>
+    public string Name { get; }
+
+    public bool Enabled { get; set; }
+
+    /// <summary>In seconds. That of a looping clip grows beyond its length.</summary>
+    public float Time
+    {
+        get => (float)_playhead.Seconds;
+        set => _playhead = new(Clip, value);
+    }
+
+    /// <summary>Its share in the pose, among the enabled states.</summary>
+    public float Weight { get; set; } = 1;
+
+    internal bool HasEnded => !Clip.Loops && _playhead.Seconds >= Clip.Length;
+
+    internal void Advance(float seconds, SceneObject owner, ClipNews news) => _playhead.Advance(seconds, owner, news);
+
+    internal void Stop() => (Enabled, Time) = (false, 0);
+}

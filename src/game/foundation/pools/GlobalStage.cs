@@ -1,0 +1,19 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Foundation;
+
+/// <summary>An inactive rectangle of a screen's size that outlives all scenes: the place for idle copies.</summary>
+public static class GlobalStage
+{
+    static RectNode? _stage;
+
+    public static RectNode Get()
+    {
+        if (_stage.IsAlive()) return _stage;
+
+        _stage = new SceneObject("Stage", rect: true, active: false).Rect!;
+        _stage.SizeDelta = RefRes.SizeF;
+        Obj.KeepAcrossScenes(_stage.SceneObject);
+        return _stage;
+    }
+}

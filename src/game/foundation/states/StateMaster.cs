@@ -1,0 +1,42 @@
+namespace Lanternloft.Foundation;
+
+/// <summary>
+/// Switches a widget between the looks that its template describes. Code names a state; the elements know what it looks like.
+/// A master can be an element of another one.
+/// </summary>
+public sealed class StateMaster : StateElement
+{
+    const int NoState = -1;
+
+    [TemplateField] StateElement[] _elements = [];
+
+    /// <summary>-1 until a state has been applied.</summary>
+    public int State { get; private set; } = NoState;
+
+    public static string GetStateDisplayName(int state) => state.Strm();
+
+    public bool IsState(int state) => state == State;
+
+    public bool TryGetState(out int state) => (state = State) != NoState;
+
+    /// <summary>The present state again does nothing.</summary>
+    public override void SetState(int state)
+    {
+        if (!IsState(state)) ForceSetState(state);
+    }
+
+    public void ForceSetState(int state)
+    {
+        State = state;
+        foreach (StateElement element in _elements) element.SetState(state);
+    }
+
+    /// <inheritdoc cref="SetState"/>
+    public override void TransitionTo(int state)
+    {
+        if (IsState(state)) return;
+
+        State = state;
+        foreach (StateElement element in _elements) element.TransitionTo(state);
+    }
+}

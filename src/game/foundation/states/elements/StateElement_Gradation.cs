@@ -1,0 +1,8 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Foundation;
+
+public sealed class StateElement_Gradation : StateElement<UIGradationRect, ColorGradient>
+{
+    protected override void Show(UIGradationRect target, ColorGradient gradient) => target.Gradient = gradient;
+}

@@ -1,0 +1,8 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Foundation;
+
+public sealed class StateElement_Graphic_Color : StateElement<UIGraphic, Color>
+{
+    protected override void Show(UIGraphic target, Color color) => target.color = color;
+}
