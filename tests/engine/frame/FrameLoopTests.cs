@@ -19,13 +19,12 @@ public sealed class FrameLoopTests : IDisposable
         foreach (FramePhase phase in Enum.GetValues<FramePhase>()) FrameLoop.Prepend(GetType(), phase, Noting($"{phase}"));
         FrameLoop.EveryFrame(new Repeating(() => _calls.Add("every")));
         FrameLoop.NextFrame(Noting("next"));
-        Action animators = Noting("animators"), particles = Noting("particles");
+        new SceneObject("animated").Add<NotingDriver>().OnRun = Noting("animators");
+        Action particles = Noting("particles");
         _calls.Take();
 
-        FrameLoop.Animating += animators;
         FrameLoop.MovingParticles += particles;
         FrameLoop.Update(Frames.FrameSeconds, Noting("input"));
-        FrameLoop.Animating -= animators;
         FrameLoop.MovingParticles -= particles;
 
         Assert.Equal(
@@ -100,5 +99,12 @@ public sealed class FrameLoopTests : IDisposable
             action();
             return true;
         }
+    }
+
+    sealed class NotingDriver : ClipDriver
+    {
+        public Action? OnRun { get; set; }
+
+        private protected override void Run(float seconds, ClipNews news) => OnRun?.Invoke();
     }
 }

@@ -21,7 +21,7 @@ public sealed class PageStage : Component
     {
         if (_page?.Rect is not { } page) return;
 
-        Vector2 room = Rect!.LocalRect.Size, needed = UICanvasScale.ReferenceSize;
+        Vector2 room = Rect!.LocalRect.Size, needed = RefRes.SizeF;
         float scale = Math.Clamp(MathF.Min(room.X / needed.X, room.Y / needed.Y), 0.01f, 1);
         page.LocalScale = new Vector3(scale);
         page.SizeDelta = room / scale;

@@ -2,6 +2,5 @@ namespace Lanternloft.Foundation;
 
 public static class RandomUtils
 {
-    public static Vector2 RandomPoint(this RectF rect) =>
-        new(rect.X + rect.Width * Rng.Shared.Unit(), rect.Y + rect.Height * Rng.Shared.Unit());
+    public static Vector2 RandomPoint(this RectF rect) => rect.Point01(Rng.Shared.Unit(), Rng.Shared.Unit());
 }

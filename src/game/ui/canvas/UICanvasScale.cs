@@ -3,8 +3,6 @@ namespace Lanternloft.UI;
 /// <summary>Scales the canvas beside it so that the 1080 x 1920 units that screens are made for always fit.</summary>
 public sealed class UICanvasScale : Component
 {
-    public static readonly Vector2 ReferenceSize = new(1080, 1920);
-
     readonly List<UIGraphic> _graphics = [];
 
     Canvas Scaled => field ??= SceneObject.Get<Canvas>()
@@ -20,7 +18,7 @@ public sealed class UICanvasScale : Component
 
     void Handle()
     {
-        Vector2 fit = Scaled.DisplaySize / ReferenceSize;
+        Vector2 fit = Scaled.DisplaySize / RefRes.SizeF;
         float scale = MathF.Min(fit.X, fit.Y);
         if (scale == Scaled.ScaleFactor || scale <= 0) return;
         Scaled.ScaleFactor = scale;

@@ -27,8 +27,7 @@ public sealed class UIRoot : Component
 
     void FollowWindow()
     {
-        RectF box = GameWindow.ContentBox;
-        var viewport = new RectF(box.Min / GameWindow.Size, box.Size / GameWindow.Size);
+        RectF viewport = ScreenBox.Viewport;
         if (viewport == _camera.Viewport) return;
 
         _camera.Viewport = viewport;

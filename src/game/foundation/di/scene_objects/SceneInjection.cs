@@ -20,7 +20,7 @@ public static class SceneInjection
     /// <summary>An injected, inactive copy that the trace does not count. If the injection fails, no copy remains.</summary>
     public static SceneObject Raise(this DiContainer di, Template template, Node? parent, ArgumentArray arguments = default)
     {
-        SceneObject copy = template.Instantiate(parent, active: false);
+        SceneObject copy = Obj.Internal_InstantiateDeactivated(template.Root, parent);
         try
         {
             di.InjectSceneObject(copy, arguments);
