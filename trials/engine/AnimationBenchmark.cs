@@ -5,7 +5,8 @@ public sealed class AnimationBenchmark : IBenchmark
 {
     const int Animators = 200;
 
-    static readonly string[] _fields = ["anchoredPosition.x", "anchoredPosition.y", "localScale.x", "localScale.y", "localEuler.z"];
+    static readonly string[] _fields =
+        ["anchoredPosition.x", "anchoredPosition.y", "localScale.x", "localScale.y", "localEuler.z"];
 
     public IEnumerable<Figure> Measure()
     {

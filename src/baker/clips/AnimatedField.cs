@@ -21,7 +21,7 @@ sealed record AnimatedField(ClipTarget Target, Type Type)
         for (int i = 0; i < steps.Length; i++)
         {
             var shape = FieldShape.Of(type);
-            IEnumerable<string> known = i == 0 && isNode ? [.. shape.MemberNames, .. shortNames.Keys, "active"] : shape.MemberNames;
+            string[] known = i == 0 && isNode ? [.. shape.MemberNames, .. shortNames.Keys, "active"] : [.. shape.MemberNames];
             FieldMember member = shape.Find(steps[i])
                 ?? throw attribute.Mistake($"{type.Name} has no field '{steps[i]}'.{NearestName.Hint(steps[i], known)}");
             (type, steps[i]) = (member.Type, member.Name);

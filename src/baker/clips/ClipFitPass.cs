@@ -19,14 +19,19 @@ sealed class ClipFitPass : ITemplatePass
         }
     }
 
-    static IEnumerable<string> PlayedBy(RecordDraft component) =>
-        component.Class == typeof(Animator) && component[nameof(Animator.Graph)] is string graph ? [graph]
-        : component.Class == typeof(ClipPlayer) && component[nameof(ClipPlayer.Clips)] is List<object?> clips ? clips.OfType<string>()
-        : [];
+    static IEnumerable<string> PlayedBy(RecordDraft component)
+    {
+        if (component.Class == typeof(Animator) && component[nameof(Animator.Graph)] is string graph) return [graph];
+
+        return component.Class == typeof(ClipPlayer) && component[nameof(ClipPlayer.Clips)] is List<object?> clips
+            ? clips.OfType<string>()
+            : [];
+    }
 
     static IEnumerable<AuthoredClip> ClipsIn(string asset, BakeContext context, bool mayBeGraph = true)
     {
-        string? file = context.Find(ClipStep.Folder, ".xml").FirstOrDefault(path => Path.GetFileNameWithoutExtension(path) == asset);
+        string? file = context.Find(ClipStep.Folder, ".xml")
+            .FirstOrDefault(path => Path.GetFileNameWithoutExtension(path) == asset);
         XElement? root = file is null ? null : context.ReadXml(file);
         if (root?.Name == "clip") return [new(context, root)];
         if (root is null || !mayBeGraph) return [];

@@ -28,6 +28,8 @@ public sealed class AnimatorTests : IDisposable
         </graph>
         """;
 
+    const string Fall = """<clip><node><Puppet x="0 100, 2 0 Linear"/></node><event time="0" call="Hear" text="fall"/></clip>""";
+
     readonly Workbench _bench = new();
     readonly Animator _animator;
     readonly Puppet _puppet;
@@ -35,7 +37,7 @@ public sealed class AnimatorTests : IDisposable
     public AnimatorTests()
     {
         _animator = _bench.Clip("Moves", Graph)
-            .Clip("Fall", """<clip><node><Puppet x="0 100, 2 0 Linear"/></node><event time="0" call="Hear" text="fall"/></clip>""")
+            .Clip("Fall", Fall)
             .Spawn<Animator>("""<node angle="-10"><Animator graph="Moves"/><Puppet x="7" y="10"/></node>""");
         _puppet = _animator.SceneObject.Get<Puppet>()!;
     }

@@ -18,7 +18,8 @@ public sealed class ClipTests : IDisposable
         ClipPlayer player = _bench.Clip("All", """
             <clip>
               <node pos="0 0, 2 8 4" active="0 true"/>
-              <rect path="Arm/Hand" pos.y="0 0, 2 10" scale="0 1, 2 3" angle="0 0, 2 90" size="0 0, 2 20 40" active="0 true, 2 false">
+              <rect path="Arm/Hand" pos.y="0 0, 2 10" scale="0 1, 2 3" angle="0 0, 2 90" size="0 0, 2 20 40"
+                    active="0 true, 2 false">
                 <Puppet count="0 0, 2 10" feels="0 Glad, 2 Cross" tint="0 Red, 2 Blue" says="0 Hello, 2 Bye"/>
               </rect>
             </clip>

@@ -114,7 +114,9 @@ public sealed class AnimationHelperTests : IDisposable
 
     (Animator, AnimationEventNotifier) Key()
     {
-        SceneObject key = _bench.Spawn("""<node><Animator graph="Key"/><ClipPlayer clips="Hop"/><AnimationEventNotifier/></node>""");
+        SceneObject key = _bench.Spawn("""
+            <node><Animator graph="Key"/><ClipPlayer clips="Hop"/><AnimationEventNotifier/></node>
+            """);
         return (key.Get<Animator>()!, key.Get<AnimationEventNotifier>()!);
     }
 }

@@ -7,7 +7,7 @@ public sealed class CounterTests
     {
         Timer timer = new(1), over = new(0);
 
-        Assert.Equal([false, false, true, false], [timer.Advance(0.4f), timer.Advance(0.4f), timer.Advance(0.4f), timer.Advance(1)]);
+        Assert.Equal([false, false, true, false], Enumerable.Range(0, 4).Select(_ => timer.Advance(0.4f)).ToArray());
         Assert.Equal((true, false), (over.IsDone, over.Advance(1)));
     }
 

@@ -13,7 +13,8 @@ public sealed class GeometryTests
     [Fact]
     public void The_bars_lie_outside_the_viewport()
     {
-        Assert.Equal((new(0.21875f, 0, 0.5625f, 1), RectF.Unit), (ScreenBox.ViewportOf(2048, 1536), ScreenBox.ViewportOf(0, 100)));
+        Assert.Equal(new(0.21875f, 0, 0.5625f, 1), ScreenBox.ViewportOf(2048, 1536));
+        Assert.Equal(RectF.Unit, ScreenBox.ViewportOf(0, 100));
         Assert.Equal([true, false, false, true], ((float[])[100, 448, 1599, 1600]).Select(x => IsOnBars(2048, x)));
         Assert.False(IsOnBars(1000, -5));
 

@@ -21,7 +21,8 @@ public sealed class NodeHelperTests : IDisposable
     public void Children_are_destroyed_from_the_last_to_the_first()
     {
         List<string> gone = [];
-        foreach (string name in (string[])["a", "b", "c", "b"]) _root.NewChild(name).SceneObject.SubscribeDestroy(() => gone.Add(name));
+        foreach (string name in (string[])["a", "b", "c", "b"])
+            _root.NewChild(name).SceneObject.SubscribeDestroy(() => gone.Add(name));
 
         _root.DestroyChildrenWithName("b");
         _frames.Step();

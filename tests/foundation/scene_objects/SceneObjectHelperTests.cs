@@ -51,7 +51,9 @@ public sealed class SceneObjectHelperTests : IDisposable
 
         List<Component> left = [];
         copy.GetAllDown(left);
-        Assert.Equal("Node SortingGroup Animator Starter Node SpriteRenderer", string.Join(' ', left.Select(c => c.GetType().Name)));
+        Assert.Equal(
+            ["Node", "SortingGroup", "Animator", "Starter", "Node", "SpriteRenderer"],
+            left.Select(component => component.GetType().Name));
         Assert.False(copy.ActiveSelf);
     }
 

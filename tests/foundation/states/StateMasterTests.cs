@@ -60,7 +60,9 @@ public sealed class StateMasterTests : IDisposable
             <UIGradationRect/><ElementRenderer/>
             <StateElement_Graphic_Color target="." values="Red Blue"/>
             <StateElement_Renderer_Color target="." values="Blue Red"/>
-            <StateElement_Gradation target="."><values><item>0 Red</item><item>0 Red, 1 Blue</item></values></StateElement_Gradation>
+            <StateElement_Gradation target=".">
+              <values><item>0 Red</item><item>0 Red, 1 Blue</item></values>
+            </StateElement_Gradation>
             <StateElement_Transform_Scale target="." values="1, 2 3"/>
             <StateElement_Rect_AnchoredPosX target="." values="0 4"/><StateElement_Rect_AnchoredPosY target="." values="0 5"/>
             <StateElement_Rect_SizeDeltaX target="." values="0 6"/><StateElement_Rect_SizeDeltaY target="." values="0 7"/>

@@ -1,6 +1,6 @@
 namespace Lanternloft.Foundation;
 
-/// <summary>Passes on the events of clips that play on its object: <c>&lt;event time="1" call="Emit" text="Landed"/&gt;</c></summary>
+/// <summary>Passes on the events of the clips on its object that call <see cref="Emit"/>.</summary>
 public sealed class AnimationEventNotifier : Component
 {
     /// <summary>No C# event, since an effect that is used again replaces its listeners.</summary>

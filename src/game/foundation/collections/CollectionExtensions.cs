@@ -25,14 +25,20 @@ public static class CollectionExtensions
     /// <summary>Removes the last occurrence of that very object.</summary>
     public static bool RemoveLastRef<T>(this IList<T> list, T value) where T : class
     {
-        for (int i = list.Count - 1; i >= 0; i--)
-        {
-            if (!ReferenceEquals(list[i], value)) continue;
+        int index = list.LastIndexOfRef(value);
+        if (index >= 0) list.RemoveAt(index);
+        return index >= 0;
+    }
 
-            list.RemoveAt(i);
-            return true;
-        }
-        return false;
+    /// <summary>Whether it holds that very object, not just an equal one.</summary>
+    public static bool ContainsRef<T>(this IList<T> list, T value) where T : class => list.LastIndexOfRef(value) >= 0;
+
+    /// <summary>Where that very object stands; -1 where it does not.</summary>
+    public static int LastIndexOfRef<T>(this IList<T> list, T value) where T : class
+    {
+        int index = list.Count - 1;
+        while (index >= 0 && !ReferenceEquals(list[index], value)) index--;
+        return index;
     }
 
     /// <summary>The element <paramref name="offset"/> places from the index, going round at both ends.</summary>

@@ -27,12 +27,7 @@ public struct ObjectCounter(int capacity)
     }
 
     /// <summary>By identity, in the order of arrival; -1 for a stranger.</summary>
-    public readonly int IndexOf(object holder)
-    {
-        for (int i = 0; i < _holders?.Count; i++)
-            if (ReferenceEquals(_holders[i], holder)) return i;
-        return -1;
-    }
+    public readonly int IndexOf(object holder) => _holders?.LastIndexOfRef(holder) ?? -1;
 
     public static implicit operator bool(ObjectCounter counter) => counter.Any;
 

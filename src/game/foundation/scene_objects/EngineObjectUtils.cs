@@ -20,7 +20,8 @@ public static class EngineObjectUtils
     {
         SceneObject host => host,
         Component component => component.SceneObject,
-        _ => throw new ArgumentOutOfRangeException(nameof(value), $"'{value.SafeName()}' is neither a scene object nor a component."),
+        _ => throw new ArgumentOutOfRangeException(
+            nameof(value), $"'{value.SafeName()}' is neither a scene object nor a component."),
     };
 
     public static Node HostTransform(this EngineObject? value) => value.HostSceneObject().Node;

@@ -16,7 +16,8 @@ public static class Obj
         InstantiateDeactivated(template.Root, parent);
 
     /// <inheritdoc cref="InstantiateDeactivated(Template, Node?)"/>
-    public static SceneObject InstantiateDeactivated(SceneObject original, Node? parent) => Timed(original, parent, active: false);
+    public static SceneObject InstantiateDeactivated(SceneObject original, Node? parent) =>
+        Timed(original, parent, active: false);
 
     /// <summary>For callers that time the copy together with their own work on it.</summary>
     public static SceneObject Internal_InstantiateDeactivated(SceneObject original, Node? parent) =>

@@ -28,6 +28,9 @@ public static class ComponentSearch
     /// <summary>The nearest enabled one at or above the component's object, active or not.</summary>
     public static T? NearestUpwardsEnabled<T>(this Component start) where T : class => start.SceneObject.GetUp<T>(Search.Enabled);
 
+    public static T? NearestUpwardsActiveEnabled<T>(this Component start) where T : class =>
+        start.SceneObject.GetUp<T>(Search.ActiveAndEnabled);
+
     static class Shared<T>
     {
         public static readonly List<T> List = [];
