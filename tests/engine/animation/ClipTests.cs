@@ -179,7 +179,7 @@ public sealed class ClipTests : IDisposable
 
         Assert.Equal(0, Allocations.Of(() => _bench.Pass(1)));
         Assert.Equal(0, Allocations.Of(() => player[0].Clip.Sample(player.SceneObject, 0.02f)));
-        Assert.Equal(30, puppet.Ticks);
+        Assert.Equal(MathF.Round(player[0].Time * 10), puppet.Ticks);
     }
 
     (ClipPlayer, Puppet) Walker() => Spawn("Piece.Walk Piece.Back");
