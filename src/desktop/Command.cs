@@ -18,7 +18,8 @@ sealed record Command(string Name, string Arguments, string Summary, Func<string
         new("game", "", "plays the game", _ => PlayAsync()),
         new("gallery", PageCommand.Arguments, "shows every template, or writes pictures of them",
             arguments => PageCommand.StartAsync(new TemplatePages(), arguments)),
-        new("pictures", PicturesCommand.Arguments, "shows the puzzle pictures, or writes sheets of them", PicturesCommand.StartAsync),
+        new("pictures", PicturesCommand.Arguments, "shows the puzzle pictures, or writes sheets of them",
+            PicturesCommand.StartAsync),
     ];
 
     static Task PlayAsync()

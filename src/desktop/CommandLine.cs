@@ -3,6 +3,14 @@ namespace Lanternloft.Desktop;
 /// <summary>What the program was asked to do. Its own options may stand anywhere; all other words go to the command.</summary>
 sealed record CommandLine
 {
+    static readonly (string Usage, string Summary)[] _options =
+    [
+        ("--size WIDTHxHEIGHT", "the window's size in pixels"),
+        ("--headless", "draws without a display"),
+        ("--script FILE", "plays timed clicks and takes screenshots (docs/scripts.md)"),
+        ("--data FOLDER", "where saves and preferences are kept"),
+    ];
+
     public Command Command { get; init; } = Command.All[0];
     public string[] Arguments { get; init; } = [];
     public bool WantsHelp { get; init; }
@@ -13,16 +21,19 @@ sealed record CommandLine
 
     public bool IsUnattended => Headless || ScriptFile is not null;
 
-    public static string Help => $"""
-        Usage: ./play [COMMAND] [OPTION...]
+    public static string Help
+    {
+        get
+        {
+            (string Usage, string Summary)[] commands =
+                [.. Command.All.Select(command => ($"{command.Name} {command.Arguments}", command.Summary))];
+            int width = commands.Concat(_options).Max(row => row.Usage.Length);
+            return $"Usage: ./play [COMMAND] [OPTION...]\n\n{Table(commands)}\n\n{Table(_options)}";
 
-        {string.Join('\n', Command.All.Select(command => $"  {$"{command.Name} {command.Arguments}",-34} {command.Summary}"))}
-
-          --size WIDTHxHEIGHT                the window's size in pixels
-          --headless                         draws without a display
-          --script FILE                      plays timed clicks and takes screenshots; see docs/scripts.md
-          --data FOLDER                      where saves and preferences are kept
-        """;
+            string Table((string Usage, string Summary)[] rows) =>
+                string.Join('\n', rows.Select(row => $"  {row.Usage.PadRight(width)}  {row.Summary}"));
+        }
+    }
 
     /// <exception cref="UsageException">An option or the command is wrong.</exception>
     public static CommandLine Parse(IEnumerable<string> arguments)
@@ -59,7 +70,8 @@ sealed record CommandLine
 
     static Vector2 ParseSize(string text) => text.Split('x') is [var width, var height] && Side(width) > 0 && Side(height) > 0
         ? new Vector2(Side(width), Side(height))
-        : throw new UsageException($"'{text}' is no window size; write it like 540x960, with sides up to {GameWindow.LongestSide}.");
+        : throw new UsageException(
+            $"'{text}' is no window size; write it like 540x960, at most {GameWindow.LongestSide} a side.");
 
     static int Side(string text) => int.TryParse(text, out int pixels) && pixels <= GameWindow.LongestSide ? pixels : 0;
 }

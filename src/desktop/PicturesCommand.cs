@@ -16,7 +16,8 @@ static class PicturesCommand
     }
 
     static PictureSet SetNamed(string track) => PictureSet.All.FirstOrDefault(set => set.Name == track)
-        ?? throw new UsageException($"There is no track '{track}'. There are: {string.Join(", ", PictureSet.All.Select(set => set.Name))}.");
+        ?? throw new UsageException(
+            $"There is no track '{track}'. There are: {string.Join(", ", PictureSet.All.Select(set => set.Name))}.");
 
     static IEnumerable<string> PagesOf(PictureSet set, string[] numbers)
     {
