@@ -28,6 +28,7 @@ public sealed class TemplateStepTests : IDisposable
             <rect>
               <Specimen enabled="false" lipHeight="2.5" text=" a, b " mask="0xFF00000000" day="Friday" access="Read|Write"
                         address="Button" place="1 2" size="" area="1 2 3 4" tint="Ivory/0" wall="#102030" key="Enter"
+                        label="fish 3"
                         numbers="1 -2 0b11" points="1 2, 3" gradient="0 Ivory, 1 #00000000" curve="0 0, 2 8" data="Prices"/>
             </rect>
             """).Get<Specimen>()!;
@@ -36,6 +37,7 @@ public sealed class TemplateStepTests : IDisposable
         Assert.Equal((DayOfWeek.Friday, FileAccess.ReadWrite, AddressUtils.Of("Button")), (s.Day, s.Access, s.Address));
         Assert.Equal((new(1, 2, 0), null, new(1, 2, 3, 4)), (s.Place, s.Size, s.Area));
         Assert.Equal((new(255, 248, 233, 0), new(16, 32, 48), 0x0D1DE783u), ((Color32)s.Tint, s.Wall, s.Key.Hash));
+        Assert.Equal(new Specimen.Tag("fish", 3), s.Label);
         Assert.Equal([1, -2, 3], s.Numbers);
         Assert.Equal([new(1, 2), new(3, 3)], s.Points);
         Assert.Equal((0.5f, 4), (s.Gradient.Evaluate(0.5f).A, s.Curve!.Evaluate(1)));

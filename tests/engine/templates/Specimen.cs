@@ -24,6 +24,7 @@ sealed class Specimen : SpecimenBase
     [TemplateField] public KeyedCurve? Curve;
     [TemplateField] public Row[] Rows = [];
     [TemplateField] public Row? Favourite;
+    [TemplateField] public Tag? Label;
     [TemplateField] public SceneObject? Object;
     [TemplateField] public Component?[] Parts = [];
     [TemplateField] public IRaycastFilter? Filter;
@@ -35,6 +36,8 @@ sealed class Specimen : SpecimenBase
     {
         public static HashedKey Of(string name) => new(NameHash.Of(name));
     }
+
+    public readonly record struct Tag(string Word, int Count);
 
     public record Row
     {

@@ -15,12 +15,16 @@ sealed class FieldShape
 
     static readonly ConcurrentDictionary<Type, FieldShape> _known = new();
 
-    FieldKind? _kind;
+    // Threads that ask at the same time must all get the same answer: drafts use the members as keys.
+    readonly Lazy<FieldKind> _kind;
+    readonly Lazy<FieldMember[]> _members;
 
     FieldShape(Type type)
     {
         Type = Nullable.GetUnderlyingType(type) ?? type;
         MayBeNull = !type.IsValueType || Type != type;
+        _kind = new(FindKind, LazyThreadSafetyMode.PublicationOnly);
+        _members = new(Type == type ? FindMembers : () => Of(Type).Members, LazyThreadSafetyMode.PublicationOnly);
     }
 
     /// <summary>Of a nullable value type, the type inside.</summary>
@@ -29,14 +33,13 @@ sealed class FieldShape
     public bool MayBeNull { get; }
 
     /// <exception cref="NotSupportedException">No template field can have this type.</exception>
-    public FieldKind Kind => _kind ??= FindKind();
+    public FieldKind Kind => _kind.Value;
 
     /// <summary>The shape of a list's items.</summary>
     public FieldShape Item => field ??= Of(Type.GetElementType() ?? Type.GenericTypeArguments[0]);
 
     /// <summary>The marked members, those of base classes first. Of a struct without any mark, all its fields.</summary>
-    /// <remarks>Drafts use members as keys, so threads that ask at the same time must all get the same ones.</remarks>
-    public FieldMember[] Members => field ?? Interlocked.CompareExchange(ref field, FindMembers(), null) ?? field;
+    public FieldMember[] Members => _members.Value;
 
     public IEnumerable<string> MemberNames => Members.Select(member => member.Name);
 
