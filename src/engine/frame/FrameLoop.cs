@@ -15,6 +15,9 @@ public static class FrameLoop
 
     public static bool IsMainThread => Environment.CurrentManagedThreadId == MainThreadId;
 
+    /// <summary>A frame has begun, and its waits have not resumed yet.</summary>
+    internal static bool IsBeforeWaits { get; private set; }
+
     /// <summary>The turn of the particle systems.</summary>
     internal static event Action? MovingParticles;
 
@@ -46,10 +49,12 @@ public static class FrameLoop
     internal static void Update(double frameSeconds, Action? readInput = null)
     {
         Clocks.Advance(frameSeconds);
+        IsBeforeWaits = true;
         RunPrepended(FramePhase.EarlyUpdate);
         Guarded.Run(readInput);
 
         RunPrepended(FramePhase.Update);
+        IsBeforeWaits = false;
         RunWaits();
         Updates.StartPending();
         Updates.Update();

@@ -53,7 +53,10 @@ public static class EngineHost
     public static void Relaunch() => Session.AskToRelaunch();
 
     /// <summary>Quits after this frame.</summary>
-    /// <param name="finish">Last work, such as an upload. It gets up to 1.5 seconds once the scenes are gone.</param>
+    /// <param name="finish">
+    /// Last work, such as an upload. It gets up to 1.5 seconds once the scenes are gone. No frame runs then, so it may wait for
+    /// tasks, conditions and real time, but not for frames or their clocks.
+    /// </param>
     public static void Quit(Task? finish = null) => Session.AskToQuit(finish);
 
     // A second signal is left to the system, so that a game that hangs can still be stopped.

@@ -94,6 +94,7 @@ public static class RawInput
     static bool TryApplyMouse(InputEvent input)
     {
         if (Mouse.Down || Mouse.Up) return false;
+        if (input.Kind == InputKind.MouseUp && !Mouse.Held) return true;   // its press was cancelled, or went to a host layer
 
         bool isHeld = input.Kind == InputKind.MouseMove ? Mouse.Held : input.Kind == InputKind.MouseDown;
         Mouse = new MouseState(IsPresent: true, input.Value, Down: isHeld && !Mouse.Held, isHeld, Up: !isHeld && Mouse.Held);

@@ -5,7 +5,7 @@ public static class EngineLog
 {
     [ThreadStatic] static bool _isNotifying;
 
-    /// <summary>Every entry as (message, stack trace, kind), on the thread that logged it. Only exceptions have a stack trace.</summary>
+    /// <summary>Every entry as (message, stack, kind), on the thread that logged it. Only exceptions have a stack.</summary>
     public static event Action<string, string, LogKind>? Written;
 
     /// <summary>Whether entries also go to the standard error stream. <see cref="Written"/> fires in any case.</summary>

@@ -276,6 +276,7 @@ public class Node : Component, IEnumerable<Node>
             child.Parent = this;
             child.NoteMove();
         }
+        FitIntoParent();
         LocalPosition = former._position;
     }
 

@@ -66,7 +66,8 @@ public abstract class Component : EngineObject
         ThrowIfDestroyed();
         var routine = new Routine(this, steps);
         (_routines ??= []).Add(routine);
-        if (SceneObject.ActiveInHierarchy && !IsBeingPrepared) routine.Begin();
+        if (_hasLifetimeEnded) routine.Stop();
+        else if (SceneObject.ActiveInHierarchy && !IsBeingPrepared) routine.Begin();
         return routine;
     }
 

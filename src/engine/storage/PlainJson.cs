@@ -15,7 +15,7 @@ public static class PlainJson
     {
         IncludeFields = true,
         Converters = { new PlainText() },
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepOnlyFields } },
+        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepOnlyFields, PutInheritedFirst } },
     };
 
     public static string Write<T>(T record) => JsonSerializer.Serialize(record, _options);
@@ -31,6 +31,13 @@ public static class PlainJson
 
         foreach (JsonPropertyInfo property in type.Properties.Where(member => member.AttributeProvider is not FieldInfo).ToList())
             type.Properties.Remove(property);
+    }
+
+    static void PutInheritedFirst(JsonTypeInfo type)
+    {
+        foreach (JsonPropertyInfo field in type.Properties) field.Order = AncestorCount(field.DeclaringType);
+
+        static int AncestorCount(Type type) => type.BaseType is null ? 0 : 1 + AncestorCount(type.BaseType);
     }
 
     /// <summary>Escapes only what JSON demands; even the framework's most relaxed encoder escapes emoji.</summary>

@@ -16,7 +16,8 @@ public sealed class Rng(ulong seed)
     public int Int(int min, int max) => (int)(min + ((long)max - min) * (long)(Bits() >> 33) / (1L << 31));
 
     /// <summary>Between both ends, which are included.</summary>
-    public float Float(float min, float max) => min == max ? min : float.Lerp(min, max, Unit());
+    /// <remarks>Spelled out, because the framework's Lerp rounds differently from one processor to another.</remarks>
+    public float Float(float min, float max) => min == max ? min : (float)(min + ((double)max - min) * Unit());
 
     /// <summary>From 0 to 1, both included.</summary>
     public float Unit() => (Bits() >> 40) / (FloatSteps - 1f);

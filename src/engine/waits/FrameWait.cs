@@ -5,7 +5,7 @@ sealed class FrameWait : IFrameStep
 {
     WaitSource<bool> _source = null!;
     CancellationToken _token;
-    int _begunInFrame;
+    bool _sitsOutAPass;   // so that it never ends in the frame in which it began
     Func<double>? _clock;
     double _dueAt;
     Func<bool>? _test;
@@ -35,10 +35,11 @@ sealed class FrameWait : IFrameStep
     public bool Step()
     {
         Exception? failure = null;
+        (bool satOut, _sitsOutAPass) = (_sitsOutAPass, false);
         try
         {
             if (_token.IsCancellationRequested) failure = new OperationCanceledException(_token);
-            else if (Clocks.Frame == _begunInFrame || !IsOver) return true;
+            else if (satOut || !IsOver) return true;
         }
         catch (Exception error)
         {
@@ -56,7 +57,7 @@ sealed class FrameWait : IFrameStep
 
     ValueTask Begin(CancellationToken token)
     {
-        (_source, _token, _begunInFrame) = (WaitSource<bool>.Rent(), token, Clocks.Frame);
+        (_source, _token, _sitsOutAPass) = (WaitSource<bool>.Rent(), token, FrameLoop.IsBeforeWaits);
         ValueTask task = _source.WithoutResult;
         FrameLoop.EveryFrame(this);
         return task;

@@ -92,7 +92,7 @@ public sealed class HostSessionTests : IDisposable
         AppEvents.Quitting += () => throw new InvalidOperationException("A listener that fails stops nothing.");
         AppEvents.Quitting += () => _calls.Add($"quitting, token ended: {AppEvents.Quit.IsCancellationRequested}");
         var upload = new TaskCompletionSource();
-        Scenes.Find<Listener>()!.Destroyed += _ => Task.Run(upload.SetResult);
+        Scenes.Find<Listener>()!.Destroyed += _ => FrameLoop.NextFrame(upload.SetResult);
         WaitAsync().Forget();
 
         EngineHost.Quit(FinishAsync());
@@ -119,6 +119,19 @@ public sealed class HostSessionTests : IDisposable
             _calls.Add("uploaded");
             PrefStore.Set("uploaded", 1);
         }
+    }
+
+    [Fact]
+    public void Last_work_may_wait_for_a_condition_although_no_frame_follows()
+    {
+        bool isSent = false;
+        Task work = Wait.Until(() => isSent).AsTask();
+        AppEvents.Quitting += () => isSent = true;
+
+        EngineHost.Quit(work);
+        _stage.Session.Close();
+
+        Assert.True(work.IsCompletedSuccessfully);
     }
 
     [Fact]

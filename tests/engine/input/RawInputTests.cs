@@ -79,7 +79,7 @@ public sealed class RawInputTests : IDisposable
 
         Frame(new(TouchUp, _there, 1), new(MouseUp, _here));
         Assert.Empty(RawInput.Contacts);
-        Assert.False(RawInput.Mouse.Up);
+        Assert.Equal(new MouseState { Position = _here }, RawInput.Mouse);
     }
 
     public void Dispose() => RawInput.Reset();

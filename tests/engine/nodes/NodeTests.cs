@@ -119,18 +119,21 @@ public sealed class NodeTests : IDisposable
         Assert.Equal((new(-150, 0), new(5, -45), 50), (_child.SizeDelta, _child.AnchoredPosition, _child.LocalRect.Width));
     }
 
-    [Fact]
-    public void Making_a_rectangle_keeps_place_order_and_children()
+    [Theory]
+    [InlineData(3, 4)]
+    [InlineData(0, 0)]
+    public void Making_a_rectangle_keeps_place_order_and_children(float x, float y)
     {
         var plain = new SceneObject("plain", _parent);
         plain.Node.SetFirst();
-        plain.Node.LocalPosition = new(3, 4, 5);
+        plain.Node.LocalPosition = new(x, y, 5);
         _parent.Pivot = Vector2.Zero;
         Node inner = new SceneObject("inner", plain.Node).Node;
 
         RectNode rect = plain.MakeRect();
+        rect.SizeDelta = new(10);
 
-        Assert.Equal((rect, rect, new(3, 4, 5)), (_parent[0], inner.Parent, inner.Position));
+        Assert.Equal((rect, rect, new(x, y, 5)), (_parent[0], inner.Parent, inner.Position));
     }
 
     [Theory]

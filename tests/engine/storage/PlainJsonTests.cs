@@ -16,6 +16,10 @@ public class PlainJsonTests
     }
 
     [Fact]
+    public void Inherited_fields_come_first() =>
+        Assert.Equal("""{"version":1,"text":"hi"}""", PlainJson.Write(new Letter { version = 1, text = "hi" }));
+
+    [Fact]
     public void Unknown_keys_are_ignored_and_missing_ones_keep_their_defaults()
     {
         var cat = PlainJson.Read<Cat>("""{ "owner": {"a": [1]}, "name": "Miso", "Mood": 1 }""");
@@ -40,6 +44,16 @@ public class PlainJsonTests
         public Toy[] toys = [];
 
         public int Mood { get; set; }
+    }
+
+    public class Message
+    {
+        public int version;
+    }
+
+    public sealed class Letter : Message
+    {
+        public string? text;
     }
 
     public struct Toy

@@ -14,6 +14,7 @@ public sealed class PrefStoreTests : IDisposable
             PrefStore.Set("이름 \"🐈\"", "line\none");
             PrefStore.Set("digits", 12);
             PrefStore.Set("digits", "12");
+            PrefStore.Set("half an emoji", "🐈"[..1]);
             PrefStore.Set("gone", 1);
             PrefStore.Delete("gone");
         }

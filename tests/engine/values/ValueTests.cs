@@ -27,6 +27,14 @@ public class ValueTests
     [Fact]
     public void A_seed_gives_the_same_numbers_everywhere() => Assert.Equal(0xE220A8397B1DCDAF, new Rng(0).Bits());
 
+    [Fact]
+    public void Random_floats_keep_within_ends_that_lie_close_together()
+    {
+        var (rng, min, max) = (new Rng(1), 0.7f, MathF.BitIncrement(0.7f));
+
+        Assert.Equal([min, max], Enumerable.Range(0, 1000).Select(_ => rng.Float(min, max)).Distinct().Order());
+    }
+
     [Theory]
     [InlineData(-2, 2, new[] { -2, -1, 0, 1 })]
     [InlineData(7, 7, new[] { 7 })]

@@ -62,6 +62,18 @@ public sealed class RoutineTests : IDisposable
     }
 
     [Fact]
+    public void A_routine_started_during_destruction_does_not_outlive_its_component()
+    {
+        Routine? routine = null;
+        _owner.Lifetime.Register(() => routine = _owner.StartRoutine(Steps(null, null)));
+
+        _owner.DestroyNow();
+        _frames.Step();
+
+        Assert.Equal((true, ""), (routine!.IsDone, _calls.Take()));
+    }
+
+    [Fact]
     public void A_routine_may_deactivate_its_own_object()
     {
         _owner.StartRoutine(Steps(Hide(), null));
