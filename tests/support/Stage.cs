@@ -1,3 +1,5 @@
+using GLEnum = Silk.NET.OpenGL.GLEnum;
+
 namespace Lanternloft.Tests;
 
 /// <summary>
@@ -76,9 +78,11 @@ class Stage : Frames
 
     public override void Dispose()
     {
+        GLEnum refusal = Gpu.IsStarted ? Gpu.Gl.GetError() : GLEnum.NoError;
         base.Dispose();
         Session.Dispose();
         _data.Dispose();
+        Assert.True(refusal == GLEnum.NoError, $"OpenGL refused a call during the test: {refusal}.");
     }
 
     protected override void RunFrame(double seconds) => Session.RunFrame(seconds);

@@ -32,14 +32,10 @@ static class FramePainter
     public static void Present()
     {
         Painter.Begin(target: null);
-        if (!_finished.IsCreated)
-        {
-            Painter.Clear(Color.Black);
-            return;
-        }
+        Painter.Clear(Color.Black);
+        if (!_finished.IsCreated) return;
 
         _finished.OnGpu.BindAsFramebuffer(FramebufferTarget.ReadFramebuffer);
-        Painter.Clear(color: null);
         Gpu.Gl.BlitFramebuffer(
             0, 0, _finished.Width, _finished.Height, 0, 0, (int)GameWindow.Size.X, (int)GameWindow.Size.Y,
             ClearBufferMask.ColorBufferBit, BlitFramebufferFilter.Nearest);

@@ -68,11 +68,13 @@ sealed class CanvasSheet
         if (_batches.IsEmpty) return;
 
         GL gl = Gpu.Gl;
-        _values.Upload();
+        bool hasChanged = _values.Upload();
         bool isNew = _valuesTexture.Ensure();
         gl.ActiveTexture(TextureUnit.Texture0);
         gl.BindTexture(TextureTarget.TextureBuffer, _valuesTexture.Name);
-        if (isNew) gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _values.OnGpu.Name);
+
+        // Once should be enough, but a driver that misses the change would go on reading the old values.
+        if (isNew || hasChanged) gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _values.OnGpu.Name);
 
         _batches.Paint(clipSpace: Root.Node.WorldToLocal);
     }

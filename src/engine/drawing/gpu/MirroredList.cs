@@ -37,8 +37,11 @@ sealed class MirroredList<T> where T : unmanaged
         return CollectionsMarshal.AsSpan(_items).Slice(start, count);
     }
 
-    public void Upload()
+    /// <returns>Whether anything was sent.</returns>
+    public bool Upload()
     {
+        if (OnGpu.Exists && _edited.Count == 0) return false;
+
         bool isMostlyEdited = _edited is [var only] && only.End - only.Start > Count / 2;
         if (!OnGpu.Exists || Count > _countOnGpu || isMostlyEdited)
         {
@@ -51,6 +54,7 @@ sealed class MirroredList<T> where T : unmanaged
                 if (start < Count) OnGpu.Overwrite(start, Items[start..Math.Min(end, Count)]);
         }
         _edited.Clear();
+        return true;
     }
 
     void MarkEdited(int start, int end)

@@ -97,4 +97,6 @@ public sealed class Sprite : Asset, IStoredAsset<Sprite>
     }
 
     public static Sprite Read(AssetReader reader) => new(reader);
+
+    protected override void OnDestroy() => Mesh.DestroyNow();
 }
