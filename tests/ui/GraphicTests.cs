@@ -85,6 +85,20 @@ public sealed class GraphicTests
         Assert.NotEqual(place, label.TextGen.Quads[0].Uv);
     }
 
+    [Theory]
+    [InlineData(1, 2)]
+    [InlineData(int.MaxValue, UIRebuildQueue.MostPasses)]
+    public void A_graphic_that_changes_while_it_is_built_is_built_again_but_not_for_ever(int changes, int builds)
+    {
+        using var stage = new UIStage();
+        var graphic = stage.Add<Restless>(100, 100);
+        graphic.Changes = changes;
+
+        stage.Step();
+
+        Assert.Equal(builds, graphic.Builds);
+    }
+
     [Fact]
     public void Without_their_font_labels_stay_empty_and_one_sentence_says_so()
     {
@@ -153,4 +167,15 @@ public sealed class GraphicTests
             new Vector2(pixel.Index % shot.Width - shot.Width / 2, pixel.Index / shot.Width - shot.Height / 2),
             pixel.Item.R / 255f)),
     ];
+
+    sealed class Restless : UIGraphic
+    {
+        public int Changes { get; set; }
+        public int Builds { get; private set; }
+
+        protected override void OnPopulateMesh(Color color, MeshBuilder builder)
+        {
+            if (++Builds <= Changes) SetVerticesDirty();
+        }
+    }
 }

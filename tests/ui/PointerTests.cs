@@ -41,6 +41,19 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["second", "first", "second"], _heard);
     }
 
+    [Fact]
+    public void What_a_disabled_canvas_hides_is_not_hit_even_where_it_sorts_by_itself()
+    {
+        Button("below");
+        Canvas hiding = _stage.Add<Canvas>(500, 500), lifted = _stage.Add<Canvas>(500, 500, hiding.Node);
+        (hiding.Enabled, lifted.OverrideSorting, lifted.SortingOrder) = (false, true, 1);
+        Button("hidden", lifted.Node);
+
+        _stage.Click(_middle);
+
+        Assert.Equal(["below"], _heard);
+    }
+
     [Theory]
     [InlineData(true, true, false, "inside")]
     [InlineData(false, true, false, "")]

@@ -107,6 +107,15 @@ public abstract class UIGraphic : Component
         SetVerticesDirty();
     }
 
+    /// <summary>The nearest corner of a window pixel to a point of the mesh, where the graphic stands at present.</summary>
+    protected Vector2 SnapToPixels(Vector2 point)
+    {
+        if (canvas?.Camera is not { } camera) return point;
+
+        Vector2 pixel = Vector2.Round(camera.WorldToScreen(Node.ToWorld(new Vector3(point, 0))));
+        return Node.ToLocal(camera.ScreenToWorld(pixel)).AsVector2();
+    }
+
     protected override void OnEnable() => Settle();
 
     protected override void OnDisable()

@@ -3,6 +3,9 @@ namespace Lanternloft.UI;
 /// <summary>Clips and rebuilds what has changed, once a frame before the canvases are drawn.</summary>
 public static class UIRebuildQueue
 {
+    /// <summary>What is dirty after that many passes waits for the next frame, so that nothing can hang the game.</summary>
+    internal const int MostPasses = 8;
+
     static readonly Queue<UIGraphic> _graphics = [];
 
     static UIRebuildQueue() => Canvas.Rebuilding += PerformUpdate;
@@ -21,19 +24,23 @@ public static class UIRebuildQueue
     {
         Clipper.PerformClipping();
 
-        // The queue may grow meanwhile: a label that fills its font's texture sends the font's other labels here.
-        while (_graphics.TryDequeue(out UIGraphic? graphic))
+        // The queue may grow meanwhile: a text that fills its font's texture sends all texts of the font here, itself too.
+        for (int pass = 0; pass < MostPasses; pass++)
+            for (int left = _graphics.Count; left > 0; left--)
+                Rebuild(_graphics.Dequeue());
+    }
+
+    static void Rebuild(UIGraphic graphic)
+    {
+        graphic.IsQueued = false;
+        RebuildCount++;
+        try
         {
-            try
-            {
-                if (graphic.IsAlive() && graphic.IsActive) graphic.Rebuild();
-            }
-            catch (Exception error)
-            {
-                EngineLog.Exception(error, graphic);
-            }
-            graphic.IsQueued = false;
-            RebuildCount++;
+            if (graphic.IsAlive() && graphic.IsActive) graphic.Rebuild();
+        }
+        catch (Exception error)
+        {
+            EngineLog.Exception(error, graphic);
         }
     }
 }

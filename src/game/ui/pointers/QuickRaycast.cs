@@ -23,7 +23,7 @@ public static class QuickRaycast
     }
 
     static bool IsHit(UIGraphic graphic, Vector2 point) =>
-        graphic is { canvas: { Root.Enabled: true, Camera: { } camera }, Rect: { } rect }
+        graphic is { canvas.Camera: { } camera, Rect: { } rect }
         && graphic.Renderer is { Culled: false, Depth: >= 0 }
         && camera.PixelRect.Contains(point)
         && rect.Contains(point, camera, graphic.raycastInset)
