@@ -40,6 +40,23 @@ public sealed class FirstBoardTests : IDisposable
     }
 
     [Fact]
+    public void A_click_that_slips_over_the_edge_of_its_cell_stays_a_click()
+    {
+        _stage.Drag(At(0.47f, 4), At(0.53f, 4), frames: 2);
+        _stage.Drag(At(0.47f, 0), At(0.53f, 0), frames: 2);
+
+        Assert.Equal(["O____", "O____"], Rows(4, 0));
+    }
+
+    [Fact]
+    public void A_drag_that_begins_at_the_edge_of_its_row_still_goes_the_way_of_the_hand()
+    {
+        _stage.Drag(At(0, 0.48f), At(4, 0.9f), frames: 40);
+
+        Assert.Equal(["_____", "OOOOO"], Rows(1, 0));
+    }
+
+    [Fact]
     public void A_mistake_stops_the_stroke_and_three_in_a_row_cost_a_star()
     {
         _stage.Drag(At(0, 4), At(4, 4));
@@ -98,9 +115,11 @@ public sealed class FirstBoardTests : IDisposable
 
             CellIndex first = CellIndexUtils.RangeSquare(size).First(cell => level[cell].IsO());
             RectNode picture = Find("Picture");
-            Vector2 shown = ToScreen(picture, picture.LocalRect.Min + picture.LocalRect.Size * (first.Coord(size).VF + new Vector2(0.5f)) / size);
+            Vector2 share = (first.Coord(size).VF + new Vector2(0.5f)) / size;
+            Vector2 shown = ToScreen(picture, picture.LocalRect.Min + picture.LocalRect.Size * share);
             Assert.Equal(level.ColorMatrix.Colors[first], _stage.Look()[(int)shown.X, (int)shown.Y]);
-            Assert.Equal((_screen.Play!.Name, 3), (Find("Ribbon").SceneObject.GetDown<UILabel>(Search.Any)!.Text, (int)_screen.Play.Mode.StarCount));
+            Assert.Equal(_screen.Play!.Name, Find("Ribbon").SceneObject.GetDown<UILabel>(Search.Any)!.Text);
+            Assert.Equal(3, _screen.Play.Mode.StarCount);
 
             _stage.Click(CenterOf("Next"));
         }
@@ -128,7 +147,12 @@ public sealed class FirstBoardTests : IDisposable
 
     RectNode Find(string name) => _screen.Node.FindDeep(name)!.Rect!;
 
-    Vector2 At(int x, int y) => ToScreen(Find("Field"), new FirstBoardLayout(Model.LevelData).CellArea((x, y)).Center);
+    /// <summary>Whole numbers are the middles of cells.</summary>
+    Vector2 At(float x, float y)
+    {
+        RectF first = new FirstBoardLayout(Model.LevelData).CellArea((0, 0));
+        return ToScreen(Find("Field"), first.Center + new Vector2(x, y) * first.Size);
+    }
 
     Vector2 CenterOf(string name) => ToScreen(Find(name), Find(name).LocalRect.Center);
 

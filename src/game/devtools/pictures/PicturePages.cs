@@ -3,7 +3,9 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>A sheet for every theme of puzzle pictures, named after its text file and its number there, as in "hard-012".</summary>
+/// <summary>
+/// A sheet for every theme of puzzle pictures, named after its text file and its number there, as in "hard-012".
+/// </summary>
 public sealed class PicturePages : IPages
 {
     readonly Dictionary<string, (NonogramTrackTheme Theme, bool Easy)> _themes = PictureSet.All
@@ -17,6 +19,7 @@ public sealed class PicturePages : IPages
     public void Show(string name, RectNode page)
     {
         var (theme, easy) = _themes[name];
-        B.LoadSync<Template>(AddressUtils.Of(nameof(PictureSheet)))?.Instantiate(page).Get<PictureSheet>()!.Show(name, theme, easy);
+        SceneObject? sheet = B.LoadSync<Template>(AddressUtils.Of(nameof(PictureSheet)))?.Instantiate(page);
+        sheet?.Get<PictureSheet>()!.Show(name, theme, easy);
     }
 }

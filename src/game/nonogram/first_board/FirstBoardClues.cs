@@ -40,7 +40,8 @@ sealed class FirstBoardClues : UITextBase
             LevelBlockRange range = blocks.GetBlockRange(lane);
             foreach (LevelBlockIndex block in range)
             {
-                Vector2 center = _layout.ClueCenter(lane, range.IndexOf(block));
+                // On whole pixels, equal numbers look equally bold.
+                Vector2 center = SnapToPixels(_layout.ClueCenter(lane, range.IndexOf(block)));
                 AddNumber(builder, blocks[block].Length, center, _model.CompletedBlocks[block] ? _done : color);
             }
         }

@@ -85,7 +85,8 @@ sealed class FirstBoardCells : UIGraphic
 
         RectF area = _layout.CellArea(_mistake.Cell);
         float shake = MathF.Sin(left * 8 * MathF.PI) * left * left * 0.1f * area.Width;
-        builder.AddSprite(_cross, Scaled(area with { X = area.X + shake }, 1.1f), _mistakeColor with { A = MathF.Min(1, 3 * left) });
+        Color fading = _mistakeColor with { A = MathF.Min(1, 3 * left) };
+        builder.AddSprite(_cross, Scaled(area with { X = area.X + shake }, 1.1f), fading);
     }
 
     void MoveUntil(double time) => _stillAt = Math.Max(_stillAt, time);

@@ -3,7 +3,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>What lies below cells and numbers: the clue strips, the board with its grid, and the ring under the pointer.</summary>
+/// <summary>
+/// What lies below cells and numbers: the clue strips, the board with its grid, and the ring under the pointer.
+/// </summary>
 sealed class FirstBoardPaper : UIGraphic
 {
     const float Frame = 10;
@@ -38,8 +40,10 @@ sealed class FirstBoardPaper : UIGraphic
         builder.AddRoundedRect(framed, radius: 24, _frame);
         builder.AddRoundedRect(_layout.Board, radius: 14, color);
 
-        for (int line = 1; line < size; line++) AddLines(builder, line, width: 3, _line);
-        for (int line = CellsPerBoldLine; line < size; line += CellsPerBoldLine) AddLines(builder, line, width: 5, _boldLine);
+        // Whole pixels, or equal lines would look unequal in a small window.
+        float thin = MathF.Max(1, MathF.Round(3 * pixelsPerUnit)), bold = MathF.Ceiling(5 * pixelsPerUnit);
+        for (int line = 1; line < size; line++) AddLines(builder, line, thin, _line);
+        for (int line = CellsPerBoldLine; line < size; line += CellsPerBoldLine) AddLines(builder, line, bold, _boldLine);
 
         if (_pointed is not { } cell) return;
         float side = _layout.CellSide;
@@ -54,14 +58,16 @@ sealed class FirstBoardPaper : UIGraphic
 
         // The end that meets the board is tucked under it.
         Vector4 inset = lane.IsX ? new(0, gap, -radius, gap) : new(gap, -radius, gap, 0);
-        builder.AddRoundedRect(_layout.Strip(lane).Inset(inset), radius, isDone ? _doneStrip : isPointed ? _pointedStrip : _strip);
+        Color color = isDone ? _doneStrip : isPointed ? _pointedStrip : _strip;
+        builder.AddRoundedRect(_layout.Strip(lane).Inset(inset), radius, color);
     }
 
-    void AddLines(MeshBuilder builder, int line, float width, Color color)
+    void AddLines(MeshBuilder builder, int line, float pixels, Color color)
     {
+        float width = pixels / pixelsPerUnit;
         RectF board = _layout.Board;
-        Vector2 crossing = _layout.CellArea((line, line)).Min - new Vector2(width / 2);
-        builder.AddRoundedRect(board with { X = crossing.X, Width = width }, radius: 0, color);
-        builder.AddRoundedRect(board with { Y = crossing.Y, Height = width }, radius: 0, color);
+        Vector2 crossing = SnapToPixels(_layout.CellArea((line, line)).Min - new Vector2(width / 2));
+        builder.AddQuad(board with { X = crossing.X, Width = width }, color);
+        builder.AddQuad(board with { Y = crossing.Y, Height = width }, color);
     }
 }

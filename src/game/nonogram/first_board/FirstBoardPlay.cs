@@ -27,17 +27,22 @@ sealed class FirstBoardPlay
 
     public string Name => LangPack.Text(TextKeys.NonogramLevelName(Model.Lv));
 
-    /// <summary>The theme and the picture's place in it, such as "By the Pond 4/12". Venue pictures have only the place.</summary>
+    /// <summary>
+    /// The theme and the picture's place in it, such as "By the Pond 4/12". Venue pictures have only the place.
+    /// </summary>
     public string Caption
     {
         get
         {
             NonogramLevel level = Model.Lv;
             string place = $"{level.Translate(out byte perTheme).Level.Val()}/{perTheme}";
-            return level.Track.IsVenue() ? place : $"{LangPack.Text(TextKeys.NonogramThemeName(level.GetTrackTheme(out _)))} {place}";
+            if (level.Track.IsVenue()) return place;
+
+            return $"{LangPack.Text(TextKeys.NonogramThemeName(level.GetTrackTheme(out _)))} {place}";
         }
     }
 
     /// <summary>Keeps the board. A finished one is kept too, so that its picture is there when the player comes back.</summary>
-    public void Save() => _store.Save(Model.Lv, new(Model.BoardModel.GetCells(), Mode.Payload, attempt: null, Model.BoardModel.EssentialX));
+    public void Save() =>
+        _store.Save(Model.Lv, new(Model.BoardModel.GetCells(), Mode.Payload, attempt: null, Model.BoardModel.EssentialX));
 }

@@ -15,7 +15,9 @@ sealed class FirstBoardStars : Component
 
         for (int star = 0; star < _stars.Length; star++)
         {
-            float size = star + 1 < Model.StarCount ? 1 : star + 1 == Model.StarCount ? Model.CalculateProgress((float)Clocks.Now) : 0;
+            float size = star + 1 < Model.StarCount ? 1
+                : star + 1 == Model.StarCount ? Model.CalculateProgress((float)Clocks.Now)
+                : 0;
             var scale = new Vector3(MathF.Sqrt(size));
             if (_stars[star].LocalScale != scale) _stars[star].LocalScale = scale;
         }

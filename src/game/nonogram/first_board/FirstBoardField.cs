@@ -6,6 +6,9 @@ namespace Lanternloft.Nonogram;
 /// <summary>The playfield: turns presses and drags into strokes, has the rules judge them, and shows what came of it.</summary>
 sealed class FirstBoardField : Component, IUIPointerDown, IUIDrag, IUIPointerUp
 {
+    // A click that slips less than this is no stroke yet, even where it slips into the next cell.
+    const float SlipInCells = 0.35f;
+
     [TemplateField] FirstBoardPaper _paper = null!;
     [TemplateField] FirstBoardCells _cells = null!;
     [TemplateField] FirstBoardClues _clues = null!;
@@ -43,20 +46,21 @@ sealed class FirstBoardField : Component, IUIPointerDown, IUIDrag, IUIPointerUp
         if (tool.IsMarker() && _play!.Model.BoardModel[from].IsMarker()) tool = FillState.Blank;
 
         pointer.useDragThreshold = false;
-        _drag = new(pointer.pointerId, tool, from, pressed.Cell, Axis: null);
+        _drag = new(pointer.pointerId, tool, from, pressed, Axis: null);
         Draw(new(from));
     }
 
     void IUIDrag.OnDrag(UIPointerData pointer)
     {
-        if (_drag is not { } drag || drag.PointerId != pointer.pointerId || !pointer.ResolveLPos(Rect!, out Vector2 local)) return;
+        if (_drag is not { } drag || drag.PointerId != pointer.pointerId) return;
+        if (!pointer.ResolveLPos(Rect!, out Vector2 local)) return;
 
-        Vector2 at = Vector2.Clamp(Layout.ToCells(local), Vector2.Zero, new(Size - 0.5f));
-        var cell = new Coord((int)at.X, (int)at.Y);
-        if (drag.Axis is null && cell == drag.Pressed) return;
+        Vector2 at = Layout.ToCells(local);
+        Vector2 moved = Vector2.Abs(at - drag.Press.Cell.VF - drag.Press.InCell);
+        var cell = new Coord(Math.Clamp((int)at.X, 0, Size - 1), Math.Clamp((int)at.Y, 0, Size - 1));
+        if (drag.Axis is null && (cell == drag.Press.Cell || moved.Length() < SlipInCells)) return;
 
         // A stroke keeps to the row or the column in which it set out, however the hand wanders.
-        Vector2 moved = Vector2.Abs(at - drag.Pressed.VF - new Vector2(0.5f));
         Axis axis = drag.Axis ?? (moved.X >= moved.Y ? Axis.X : Axis.Y);
         _drag = drag with { Axis = axis };
 
@@ -80,8 +84,8 @@ sealed class FirstBoardField : Component, IUIPointerDown, IUIDrag, IUIPointerUp
 
     BoardPress? PlayableAt(Vector2 screen)
     {
-        if (_play is null || _play.Model.CheckLevelCompleted() || !Rect!.TryToLocal(screen, _paper.canvas?.Camera, out Vector2 local))
-            return null;
+        if (_play is null || _play.Model.CheckLevelCompleted()) return null;
+        if (!Rect!.TryToLocal(screen, _paper.canvas?.Camera, out Vector2 local)) return null;
 
         Vector2 at = Layout.ToCells(local);
         var cell = new Coord((int)MathF.Floor(at.X), (int)MathF.Floor(at.Y));
@@ -120,5 +124,5 @@ sealed class FirstBoardField : Component, IUIPointerDown, IUIDrag, IUIPointerUp
     }
 
     /// <param name="From">Where the stroke begins: the pressed cell, or the neighbour that a blunt tap meant.</param>
-    readonly record struct Drag(int PointerId, FillState Tool, Coord From, Coord Pressed, Axis? Axis);
+    readonly record struct Drag(int PointerId, FillState Tool, Coord From, BoardPress Press, Axis? Axis);
 }

@@ -3,7 +3,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>A small screen to play the rules on: one picture after another, and each board kept from one start to the next.</summary>
+/// <summary>
+/// A small screen to play the rules on: one picture after another, and each board kept from one start to the next.
+/// </summary>
 public sealed class FirstBoardScreen : Component
 {
     const string TemplateName = "FirstBoard";
@@ -34,7 +36,7 @@ public sealed class FirstBoardScreen : Component
     public static FirstBoardScreen Open(Node parent, NonogramSnapshotStore store)
     {
         var screen = B.LoadSync<Template>(AddressUtils.Of(TemplateName))?.Instantiate(parent).Get<FirstBoardScreen>()
-            ?? throw new InvalidOperationException($"There is nothing to play without the template '{TemplateName}'; bake the assets.");
+            ?? throw new InvalidOperationException($"The template '{TemplateName}' is missing; bake the assets.");
         screen.Begin(store);
         return screen;
     }
@@ -63,7 +65,7 @@ public sealed class FirstBoardScreen : Component
         GoTo(_stop.Value);
     }
 
-    void GoTo(int stop)
+    internal void GoTo(int stop)
     {
         _stop.Value = Math.Max(0, stop);
         var (level, easy) = FirstBoardTour.At(_stop.Value);

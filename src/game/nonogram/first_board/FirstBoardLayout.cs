@@ -2,7 +2,9 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>How a level's board and its clue strips share the playfield, a square whose bottom right corner is the origin.</summary>
+/// <summary>
+/// How a level's board and its clue strips share the playfield, a square whose bottom right corner is the origin.
+/// </summary>
 readonly struct FirstBoardLayout
 {
     const float Side = 974;
@@ -41,7 +43,9 @@ readonly struct FirstBoardLayout
         return lane.IsX ? first with { X = -Side, Width = StripLength } : first with { Y = Board.YMax, Height = StripLength };
     }
 
-    /// <summary>The middle of a block's number. The numbers stand against the board, in the order of their blocks on screen.</summary>
+    /// <summary>
+    /// The middle of a block's number. The numbers stand against the board, in the order of their blocks on screen.
+    /// </summary>
     public Vector2 ClueCenter(Lane lane, int block)
     {
         RectF strip = Strip(lane);
