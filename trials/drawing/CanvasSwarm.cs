@@ -7,7 +7,6 @@ sealed class CanvasSwarm : SwarmPainter
 
     public CanvasSwarm(int count, bool fillsPixels = true) : base(fillsPixels)
     {
-        FrameLoop.Start();
         Canvas canvas = new SceneObject("Canvas", rect: true).Add<Canvas>();
         canvas.Camera = new SceneObject("Camera").Add<Camera>(camera => camera.Background = Swarm.Background);
 
@@ -30,16 +29,10 @@ sealed class CanvasSwarm : SwarmPainter
 
     public override Color32[] ReadPicture() => FramePainter.Capture().Pixels.ToArray();
 
-    public override void Dispose()
-    {
-        FrameLoop.Reset();
-        base.Dispose();
-    }
-
     protected override void Draw(int frame)
     {
         if (Moves || frame == 0) Pose(frame);
-        Session.RunFrame(1 / 60.0);
+        Session.RunFrame();
     }
 
     void Pose(int frame)

@@ -7,24 +7,25 @@ sealed class DrawingBenchmark : IBenchmark
     const int StillCount = 500;
     const string Busy = "2,000 moving elements";
     const string Still = "500 still elements";
+    const string Unfilled = "without the rasteriser: both sides' clear and draw calls are skipped";
 
     public bool IsHeadline => true;
 
     public IEnumerable<Figure> Measure()
     {
         var (ours, raylib) = TimeBusyFrames(fillsPixels: false, rounds: 5);
-        yield return new($"{Busy}: time against Raylib's", ours / raylib, "x", "under 1 is faster");
-        yield return new($"{Busy}: processor time a frame", ours, "ms", "moving, a whole frame, uploads; no pixels filled");
-        yield return new($"{Busy}: the same through Raylib", raylib, "ms", "one DrawTexturePro each, uploads; no pixels filled");
+        yield return new($"{Busy}: processor time, ours / Raylib's", ours / raylib, "x", $"under 1 is faster; {Unfilled}");
+        yield return new($"{Busy}: our frame", ours, "ms", "posing them, the engine's whole frame, uploads");
+        yield return new($"{Busy}: Raylib's frame", raylib, "ms", "posing them, one DrawTexturePro each, uploads");
 
-        (ours, raylib) = TimeBusyFrames(fillsPixels: true, rounds: 1);
-        string against = FormattableString.Invariant($"Raylib {raylib:0.##} ms, on {Gpu.Device}");
-        yield return new($"{Busy}: with the pixels filled", ours, "ms", against);
-        yield return new($"{Busy}: difference from Raylib's picture", PictureDifference(BusyCount), "/255", "under 0.5");
+        (ours, raylib) = TimeBusyFrames(fillsPixels: true, rounds: 3);
+        string filled = FormattableString.Invariant($"{ours:0.##} ms / {raylib:0.##} ms, all threads, on {Gpu.Device}");
+        yield return new($"{Busy}: that ratio with the rasteriser", ours / raylib, "x", filled);
+        yield return new($"{Busy}: mean difference of the pictures", PictureDifference(BusyCount), "/255", "under 0.5");
 
         double still = MillisecondsAFrame(new CanvasSwarm(StillCount, fillsPixels: false) { Moves = false });
         var (work, allocated) = CountStillFrame();
-        yield return new($"{Still}: processor time a frame", still, "ms", "no pixels filled");
+        yield return new($"{Still}: processor time a frame", still, "ms", "without the rasteriser");
         yield return new($"{Still}: rebuilds", work.Rebuilds, "", "0");
         yield return new($"{Still}: uploaded", work.UploadedBytes, "bytes", "0");
         yield return new($"{Still}: allocated", allocated, "bytes", "0");

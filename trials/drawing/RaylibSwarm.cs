@@ -66,5 +66,5 @@ sealed unsafe class RaylibSwarm : SwarmPainter
     static RaylibColor Convert(Color32 color) => new(color.R, color.G, color.B, color.A);
 
     [UnmanagedCallersOnly]
-    static nint FindForRaylib(byte* name) => FindGlFunction(Marshal.PtrToStringUTF8((nint)name)!);
+    static nint FindForRaylib(byte* name) => DrawingSession.FindGlFunction(Marshal.PtrToStringUTF8((nint)name)!);
 }

@@ -13,6 +13,10 @@ public sealed class BatchingTests
         Assert.Equal((new DrawCounts(Draws: 1, UploadedBytes: 0, Rebuilds: 0), 0), DrawingBenchmark.CountStillFrame());
 
     [Fact]
+    public void Screens_and_window_sizes_that_are_gone_leave_nothing_on_the_graphics_card() =>
+        Assert.Equal(0, ScreenChurnTrial.GrowthOver(screens: 60).GpuObjects);
+
+    [Fact]
     public void Turned_and_tinted_sprites_look_as_another_library_draws_them() =>
         Assert.InRange(DrawingBenchmark.PictureDifference(300), 0, 0.5);
 
