@@ -1,5 +1,5 @@
 using Lanternloft.Trials;
-using static Lanternloft.Tests.FixedClock;
+using static Lanternloft.Trials.FixedClock;
 
 namespace Lanternloft.Tests.Foundation;
 

@@ -51,12 +51,17 @@ public static class OrgelAccess
         return calendarD1.AddDays(weekDay.Idx()).StartOfDay() + Second._1H * hour;
     }
 
-    public static OrgelLevel? CalcLevelNow(DateTime localTime, OrgelDate startDate) =>
-        GetLevelNow(OrgelDate.FromLocal(localTime), startDate, OrgelUtils.GetPeriodForHour(localTime.Hour));
+    /// <summary>The level that belongs to this hour; none outside the box's week.</summary>
+    public static OrgelLevel? CalcLevelNow(DateTime localTime, OrgelDate startDate)
+    {
+        OrgelDate today = OrgelDate.FromLocal(localTime);
+        return today < startDate ? null : GetLevelNow(today, startDate, OrgelUtils.GetPeriodForHour(localTime.Hour));
+    }
 
-    /// <summary>The newest open level; none outside the box's week.</summary>
-    public static OrgelLevel? GetLevelNow(OrgelDate today, OrgelDate startDate, OrgelPeriod period) =>
-        OrgelUtils.WeekDayFromDelta(today.CalendarDay, startDate.CalendarDay)?.Level(period);
+    /// <summary>The newest open level; none after the box's week. A box that was begun ahead of its week stays at its first.</summary>
+    public static OrgelLevel? GetLevelNow(OrgelDate today, OrgelDate startDate, OrgelPeriod period) => today < startDate
+        ? OrgelLevel.First
+        : OrgelUtils.WeekDayFromDelta(today.CalendarDay, startDate.CalendarDay)?.Level(period);
 
     /// <param name="levelNow">None opens every level, as when the week is over.</param>
     public static OrgelLevelState[] BuildLevelStates(OrgelState state, OrgelLevel? levelNow)

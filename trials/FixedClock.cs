@@ -1,12 +1,12 @@
 using System.Globalization;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Trials;
 
 /// <summary>
-/// Stops <see cref="Chrono"/> at a moment and in a zone until it is disposed, for tests in <see cref="SharedState"/>:
+/// Stops <see cref="Chrono"/> at a moment and in a zone until it is disposed, for trials and for tests that run alone:
 /// <c>using var clock = new FixedClock("2024-03-07 09:30", zoneHours: 9);</c>
 /// </summary>
-sealed class FixedClock : TimeProvider, IDisposable
+public sealed class FixedClock : TimeProvider, IDisposable
 {
     readonly TimeProvider _outer = Chrono.Source;
     DateTimeOffset _now;

@@ -1,0 +1,75 @@
+using Lanternloft.State;
+
+namespace Lanternloft.Trials;
+
+/// <summary>
+/// The game without its screens: a new player, their transactor and a clock. Whatever the game logs meanwhile is a fault,
+/// such as a wallet that was asked for more than it holds.
+/// </summary>
+public sealed class PlaySession : IDisposable
+{
+    readonly TransientPref _device = new();
+    readonly FixedClock _clock;
+    readonly List<string> _logged = [];
+
+    public PlaySession(string localStart)
+    {
+        // Far from UTC, so that a local day taken for a universal one would show.
+        _clock = new(localStart, zoneHours: 9);
+        EngineLog.Written += Note;
+
+        var data = UserData.Newb(Chrono.Now());
+        data.PlayId = (PlayId)1;
+        Open(data);
+    }
+
+    /// <summary>Another object after each <see cref="Reload"/>, as are the transactor and the quests.</summary>
+    public UserData Data { get; private set; } = null!;
+
+    public ITransactor Transactor { get; private set; } = null!;
+    public QuestManager Quests { get; private set; } = null!;
+
+    // Counted from what subscribers hear, so that they can be held against the wallet.
+    public int GoldEarned { get; private set; }
+    public int GoldSpent { get; private set; }
+
+    /// <summary>Saves, and goes on with nothing but the saved bytes.</summary>
+    public void Reload() => Open(UserData.Unflat(Data.Flat()));
+
+    public void Pass(TimeSpan span) => _clock.Advance(span);
+
+    /// <summary>Until the clock next shows one of these hours, which are in rising order.</summary>
+    public void WaitForHour(params int[] hours)
+    {
+        DateTime now = Chrono.LocalNow();
+        Pass(now.Date.AddHours(hours.FirstOrDefault(hour => hour > now.Hour, hours[0] + 24)) - now);
+    }
+
+    /// <summary>Ends the play unless the rule holds and nothing has been logged.</summary>
+    public void Expect(bool holds, string fault)
+    {
+        if (_logged is [var first, ..]) (holds, fault) = (false, $"The game logged: {first}");
+        if (!holds) throw new PlayFault($"{Chrono.LocalNow():yyyy-MM-dd HH:mm}: {fault}");
+    }
+
+    public void ExpectBalancedBooks() => Expect(
+        Data.Wallet.Gold.Val == GoldEarned - GoldSpent && Data.Statistics.GoldEarn.Val == GoldEarned,
+        $"The wallet holds {Data.Wallet.Gold} gold after {GoldEarned} earned and {GoldSpent} spent.");
+
+    public void Dispose()
+    {
+        EngineLog.Written -= Note;
+        _clock.Dispose();
+    }
+
+    void Open(UserData data)
+    {
+        UserDataFixer.FixPremiumCatEvent(data);
+        (Data, Quests) = (data, QuestManager.For(data));
+        Transactor = new TransactorImpl(new(data, new(_device, data.PlayId)), new(), new());
+        Transactor.Notifier.SubscribeCommand(this, CommandType.GoldPlus, command => GoldEarned += command.Int1);
+        Transactor.Notifier.SubscribeCommand(this, CommandType.GoldMinus, command => GoldSpent += command.Int1);
+    }
+
+    void Note(string message, string stackTrace, LogKind kind) => _logged.Add(message);
+}

@@ -1,0 +1,19 @@
+namespace Lanternloft.Trials;
+
+/// <summary>How a simulated player spends, and what they like to solve.</summary>
+/// <param name="LuxuriesPerMission">A luxury is a piece that no mission asks for. The cheapest come first.</param>
+/// <param name="WelcomesGuestsEarly">Goes after premium cats beside the main story, and not only when that is over.</param>
+public sealed record PlayerKind(
+    string Name, string Description, double LuxuriesPerMission, bool LikesHardPuzzles = true, bool WelcomesGuestsEarly = false)
+{
+    public static readonly IReadOnlyList<PlayerKind> All =
+    [
+        new("cosy", "buys a luxury after every other mission", 0.5),
+        new("gentle", "the same, but solves only normal puzzles while there are any", 0.5, LikesHardPuzzles: false),
+        new("thrifty", "buys no luxuries", 0),
+        new("lavish", "buys every luxury at once", 99),
+        new("hospitable", "like cosy, but welcomes premium cats from the start", 0.5, WelcomesGuestsEarly: true),
+    ];
+
+    public static PlayerKind? Named(string name) => All.FirstOrDefault(kind => kind.Name == name);
+}
