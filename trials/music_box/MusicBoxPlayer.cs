@@ -3,7 +3,7 @@ using Lanternloft.State;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Plays the music box for a year, asking the rules what the event's screen asks, and checks the calendar on the way.</summary>
+/// <summary>Plays the music box for a year, as the event's screen would, and checks the calendar on the way.</summary>
 public sealed class MusicBoxPlayer
 {
     readonly PlaySession _session;
@@ -62,8 +62,8 @@ public sealed class MusicBoxPlayer
         Event.UpdateCurrent(Today, finished);
         if (Event.ResolveBestMatch(Chrono.LocalNow()) is not { } key) return null;
 
-        bool isDue = Event.IsLocked(key) && key.Month == Today.CalcMonth() && !OrgelAccess.IsHeldByFinish(finished, key, Today, out _);
-        if (Event.Current is null && isDue) Event.Unlock(key, Today, replaceCurrent: true);
+        bool isDue = key.Month == Today.CalcMonth() && !OrgelAccess.IsHeldByFinish(finished, key, Today, out _);
+        if (Event.Current is null && Event.IsLocked(key) && isDue) Event.Unlock(key, Today, replaceCurrent: true);
         NoteNewWeek();
         return key;
     }
@@ -126,8 +126,8 @@ public sealed class MusicBoxPlayer
     {
         GameDate free = _lastFinish is var (key, day) && key == before.Key ? day.Tomorrow() : before.Start.AddDays(7);
 
-        // Ads can carry a player through a month before it has begun, or past its end. Such a week starts at once.
-        if (before.Key.Month == week.Key.Month && free.CalcMonth() != week.Key.Month && _habit.AdsPerVisit > 0) return;
+        // An ad buys a box for which its month has no day left. That week starts at once.
+        if (_habit.AdsPerVisit > 0 && free.CalcMonth() == week.Key.Month.Next()) return;
 
         _session.Expect(week.Start.CalcMonth() == week.Key.Month, $"{week} begins outside its month.");
         _session.Expect(week.Start >= free, $"{week} begins while {before} still holds it back.");

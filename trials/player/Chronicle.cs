@@ -21,8 +21,7 @@ public sealed class Chronicle
     /// <summary>The most puzzles that the main story ever asked for without one of these deeds.</summary>
     public int LongestStretchWithout(params Deed[] deeds)
     {
-        int[] reliefs =
-            [0, .. from moment in Moments where moment.Puzzles <= StoryEnd.Puzzles && deeds.Contains(moment.Deed) select moment.Puzzles];
+        int[] reliefs = [0, .. deeds.SelectMany(Of).Select(moment => moment.Puzzles).Where(at => at <= StoryEnd.Puzzles).Order()];
         return reliefs.Zip(reliefs.Skip(1), (earlier, later) => later - earlier).Max();
     }
 }

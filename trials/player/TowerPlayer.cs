@@ -104,7 +104,8 @@ public sealed class TowerPlayer
         .Purchasable;
 
     InteriorInfo? CheapestLuxury() => Data.CatRepo.Mask
-        .SelectMany(cat => (Purchasable(cat) - Tables.Mission.WholeRequiredInteriors(cat)).Select(index => Tables.Interior[cat][index]))
+        .SelectMany(cat => (Purchasable(cat) - Tables.Mission.WholeRequiredInteriors(cat))
+            .Select(index => Tables.Interior[cat][index]))
         .Cast<InteriorInfo?>()
         .MinBy(piece => piece?.Price);
 
@@ -130,7 +131,7 @@ public sealed class TowerPlayer
         Record(Deed.MoveIn, guest);
     }
 
-    /// <summary>One step with the premium cats, who come one at a time: gather tokens, do the missions, claim the tasks.</summary>
+    /// <summary>One step with the premium cats, who come one at a time: tokens, then missions and their rewards.</summary>
     /// <returns>False when there is nothing to do but gather or wait.</returns>
     bool AdvanceGuests()
     {
@@ -168,7 +169,8 @@ public sealed class TowerPlayer
 
     Moment Record(Deed deed, object what)
     {
-        var moment = new Moment(deed, $"{what}", _puzzles.Solved, Data.Statistics.PlayDays + 1, _session.GoldEarned, _session.GoldSpent);
+        var moment = new Moment(
+            deed, $"{what}", _puzzles.Solved, Data.Statistics.PlayDays + 1, _session.GoldEarned, _session.GoldSpent);
         _chronicle.Moments.Add(moment);
         return moment;
     }

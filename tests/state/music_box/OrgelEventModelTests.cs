@@ -64,6 +64,7 @@ public sealed class OrgelEventModelTests : IDisposable
     [Theory]
     [InlineData(401, "04-20", 402, "2024-04-20")]
     [InlineData(401, "05-02", 402, "")]
+    [InlineData(401, "03-28", 402, "2024-04-01")]
     [InlineData(404, "04-20", 501, "2024-05-01")]
     [InlineData(404, "05-03", 501, "2024-05-03")]
     [InlineData(1204, "12-31", 101, "2025-01-01")]

@@ -34,10 +34,12 @@ public sealed class BookingRuleTests : IDisposable
     [Theory]
     [MemberData(nameof(Mistakes))]
     public void A_builder_that_throws_leaves_no_trace(string message) =>
-        _b.AssertChangesNothing(() => Assert.Contains(message, Assert.ThrowsAny<Exception>(() => _mistakes[message](_b)).Message));
+        _b.AssertChangesNothing(() => Assert.Contains(message,
+            Assert.ThrowsAny<Exception>(() => _mistakes[message](_b)).Message));
 
     [Fact]
-    public void Keeping_the_order_of_the_rooms_is_free() => _b.AssertChangesNothing(() => Reorder(_b, CatType.Normal, CatType.Shark));
+    public void Keeping_the_order_of_the_rooms_is_free() =>
+        _b.AssertChangesNothing(() => Reorder(_b, CatType.Normal, CatType.Shark));
 
     [Fact]
     public void A_completed_achievement_is_neither_set_back_nor_paid_again()
@@ -83,7 +85,8 @@ public sealed class BookingRuleTests : IDisposable
         Data.Wallet.SetGold(new(65500));
 
         T.Execute(TransactionType.GiftGive,
-            new PlayDaysIncCommand(), new GiftGaveIncreaseCommand(), new ShinyCellClaimIncCommand(), new GoldPlusCommand(new Gold(100)));
+            new PlayDaysIncCommand(), new GiftGaveIncreaseCommand(), new ShinyCellClaimIncCommand(),
+            new GoldPlusCommand(new Gold(100)));
 
         Assert.All([counted.PlayDays, counted.GiftGave, counted.ShinyCellClaim], count => Assert.Equal(ushort.MaxValue, count));
         Assert.Equal((65534, 100), (Data.Wallet.Gold.Val, counted.GoldEarn.Val));
@@ -128,7 +131,8 @@ public sealed class BookingRuleTests : IDisposable
         var gift = (GiftKey)key;
         _b.Pref.GiftSlotState.Set(1, gift);
 
-        T.ExecuteGiftGive(gift, 1, Booking.Now, cat, wasHidden: true, oldMatchMask: 0, isFree: false, out bool matched, out Gem reward);
+        T.ExecuteGiftGive(gift, 1, Booking.Now, cat, wasHidden: true, oldMatchMask: 0, isFree: false, out bool matched,
+            out Gem reward);
 
         Assert.Equal((isMatch, gems, gems), (matched, reward.Val, Data.Wallet.Gem.Val));
         Assert.Equal((key != 0, isMatch), (_b.Pref.GiftNews[gift], _b.Pref.GiftMatchNews.Contains(cat, gift)));
@@ -174,7 +178,8 @@ public sealed class BookingRuleTests : IDisposable
     [InlineData(-2, false, 201, 301, -2)]
     [InlineData(-7, false, 302, 302, 0)]   // the running week is over
     [InlineData(-2, true, 302, 302, 1)]   // finished today, which holds the next back until tomorrow
-    public void Starting_a_locked_music_box_decides_its_week(int? runningSince, bool isFinished, int played, int? current, int? start)
+    public void Starting_a_locked_music_box_decides_its_week(int? runningSince, bool isFinished, int played, int? current,
+        int? start)
     {
         OrgelDate today = OrgelDate.FromTime(Booking.Now);
         OrgelEventModel boxes = Data.OrgelEvent;
@@ -188,5 +193,6 @@ public sealed class BookingRuleTests : IDisposable
         Assert.Equal(start, (int?)(boxes.Current?.StartDate - today));
     }
 
-    static void Reorder(Booking b, params CatType[] order) => b.T.ExecuteCatReorder(b.Data.CatRepo, b.Data.MissionResult, order, new(50));
+    static void Reorder(Booking b, params CatType[] order) =>
+        b.T.ExecuteCatReorder(b.Data.CatRepo, b.Data.MissionResult, order, new(50));
 }

@@ -3,7 +3,7 @@ using Lanternloft.State;
 
 namespace Lanternloft.Tests.State;
 
-/// <summary>One row for each way to book: what is done, the commands that subscribers hear, and what the save then holds.</summary>
+/// <summary>One row for each way to book: the commands that subscribers hear, and what the save then holds.</summary>
 [Collection(typeof(SharedState))]
 public sealed class EveryTransactionTests
 {
@@ -13,7 +13,8 @@ public sealed class EveryTransactionTests
     static readonly TreasureKey _first = new(Cat, TreasureIndex.First), _last = new(Cat, TreasureIndex.Third);
     static readonly OrgelKey _box = new(3, 1);
 
-    static readonly Case[] _cases = [.. Puzzles(), .. Ascension(), .. Tower(), .. Otherland(), .. Collections(), .. Events(), .. Player()];
+    static readonly Case[] _cases =
+        [.. Puzzles(), .. Ascension(), .. Tower(), .. Otherland(), .. Collections(), .. Events(), .. Player()];
 
     public static TheoryData<TransactionType, string> Cases => [.. _cases.Select(row => (row.Type, row.Commands))];
 
@@ -61,8 +62,10 @@ public sealed class EveryTransactionTests
             Before: d => d.NonogramResult.Normal.SetAllCompletedUntil((NonogramLevelIndex)11, 3)),
         new(TransactionType.NonogramThemeRewardClaim, "NonogramThemeRewardUnset GoldPlus",
             b => b.T.ExecuteNonogramThemeRewardClaim(_normal.WithTheme(0), new(3)),
-            d => (d.NonogramThemeRewards.Count, Gold(d)), (0, 1003), Before: d => d.NonogramThemeRewards.Set(_normal.WithTheme(0))),
-        new(TransactionType.NonogramRefillHintItem, "HintItemPlus", b => b.T.ExecuteNonogramRefillHintItem(), d => d.Wallet.HintItem, 20),
+            d => (d.NonogramThemeRewards.Count, Gold(d)), (0, 1003),
+            Before: d => d.NonogramThemeRewards.Set(_normal.WithTheme(0))),
+        new(TransactionType.NonogramRefillHintItem, "HintItemPlus", b => b.T.ExecuteNonogramRefillHintItem(),
+            d => d.Wallet.HintItem, 20),
         new(TransactionType.NonogramUseHintItem, "HintItemUse", b => b.T.ExecuteNonogramUseHintItem(), d => d.Wallet.HintItem, 9),
         new(TransactionType.NonogramShinyCellReward, "PremiumCatGatheringTokenInc ShinyCellClaimInc",
             b => b.T.Execute(TransactionType.NonogramShinyCellReward,
@@ -82,12 +85,14 @@ public sealed class EveryTransactionTests
             d => ((int)d.NonogramProgress.NormalG2, Gold(d), (int)d.Ascension.Xp), (1, 1004, 1)),
         new(TransactionType.AscensionPromotion, "AscensionPromote GoldPlus",
             b => b.T.ExecuteAscensionPromotion(b.Data.Ascension, out _, out _),
-            d => ((int)d.Ascension.Tier, (int)d.Ascension.Xp, Gold(d)), (1, 2, 1010), Before: d => d.Ascension.AddXp((AscensionXp)3)),
+            d => ((int)d.Ascension.Tier, (int)d.Ascension.Xp, Gold(d)), (1, 2, 1010),
+            Before: d => d.Ascension.AddXp((AscensionXp)3)),
         new(TransactionType.AscensionPromotion, "AscensionXpAdd AscensionPromote GoldPlus",
             b => b.T.ExecuteDebugAscensionPromotion(b.Data.Ascension, out _, out _),
             d => ((int)d.Ascension.Tier, (int)d.Ascension.Xp, Gold(d)), (3, 0, 1030),
             Before: d => d.Ascension.DebugSetStanding(new((AscensionTier)2, (AscensionXp)4))),
-        new(TransactionType.AscensionOnboarding, "AscensionOnboardingSet", b => b.T.ExecuteAscensionOnboarding(AscensionOnboarding.Done),
+        new(TransactionType.AscensionOnboarding, "AscensionOnboardingSet",
+            b => b.T.ExecuteAscensionOnboarding(AscensionOnboarding.Done),
             d => d.Ascension.Onboarding, AscensionOnboarding.Done),
         new(TransactionType.RainbowPencilPackPurchase, "GoldMinus RainbowPencilPlus", b => b.T.ExecuteRainbowPencilPackPurchase(),
             d => (Gold(d), Rainbows(d)), (730, 30)),
@@ -101,12 +106,14 @@ public sealed class EveryTransactionTests
             d => (Gold(d), d.CatRepo[Cat].InteriorInven.Owns(InteriorIndex.First)), (992, true)),
         new(TransactionType.MissionStart, "MissionStart", b => b.T.ExecuteMissionStart(MissionKey.First(Guest)),
             d => (d.SideMissionProgress.IsInProgress(Guest), d.MainMissionProgress.InProgress), (true, false)),
-        new(TransactionType.MissionComplete, "MissionComplete PencilPlus", b => b.T.ExecuteMissionComplete(MissionKey.MainFirst, out _),
+        new(TransactionType.MissionComplete, "MissionComplete PencilPlus",
+            b => b.T.ExecuteMissionComplete(MissionKey.MainFirst, out _),
             d => ((int)d.TowerLevel, d.MainMissionProgress.InProgress, Pencils(d)), (2, false, 19),
             Before: d => d.MissionProgress.SetInProgress(MissionKey.MainFirst)),
         new(TransactionType.MissionComplete, "MissionComplete CatAdvanceRelationship PencilPlus",
             b => b.T.ExecuteMissionComplete(MissionKey.MainSecond, out _),
-            d => d.CatRepo[Cat].Relationship, Relationship.First, Before: d => d.MissionProgress.SetInProgress(MissionKey.MainSecond)),
+            d => d.CatRepo[Cat].Relationship, Relationship.First,
+            Before: d => d.MissionProgress.SetInProgress(MissionKey.MainSecond)),
         new(TransactionType.CatMovein, "CatAdd PencilPlus", b => b.T.ExecuteCatMovein(CatType.Rock),
             d => (d.CatRepo[^1].Type, d.CatRepo[^1].MetDate == Today, Pencils(d)), (CatType.Rock, true, 21)),
         new(TransactionType.CatRelationshipToMax, "CatAdvanceRelationship", b => b.T.ExecuteCatRelationshipToMax(Cat),
@@ -116,7 +123,8 @@ public sealed class EveryTransactionTests
         new(TransactionType.CatReorder, "CatMove", b => Reorder(b, default, Guest, CatType.Snow, CatType.Diver),
             d => (string.Join(' ', d.CatRepo), Gold(d)), ("Normal Shark Snow Diver", 1000), Before: ThreeGuests),
         new(TransactionType.ChoreReschedule, "ChoreReschedule", b => b.T.ExecuteChoreReschedule(), d => ChoreIn(d), 1800),
-        new(TransactionType.ChoreComplete, "ChoreReschedule PencilPlus", b => b.T.ExecuteChoreComplete(true, Now.AddSec(-100), out _),
+        new(TransactionType.ChoreComplete, "ChoreReschedule PencilPlus",
+            b => b.T.ExecuteChoreComplete(true, Now.AddSec(-100), out _),
             d => (ChoreIn(d), Pencils(d)), (1700, 19)),
         new(TransactionType.ChoreComplete, "ChoreReschedule GoldPlus", b => b.T.ExecuteChoreComplete(false, Now, out _),
             d => Gold(d), 1003),
@@ -128,7 +136,8 @@ public sealed class EveryTransactionTests
             d => d.FlagList.HasOpenOtherland(), true),
         new(TransactionType.TotemMissionStart, "TotemStateSetCatInProgress", b => b.T.ExecuteTotemMissionStart(Cat),
             d => d.TotemState.CatInProgress, Cat),
-        new(TransactionType.TotemMissionComplete, "TotemStateChangeCatToHappy GoldPlus", b => b.T.ExecuteTotemMissionComplete(Cat),
+        new(TransactionType.TotemMissionComplete, "TotemStateChangeCatToHappy GoldPlus",
+            b => b.T.ExecuteTotemMissionComplete(Cat),
             d => (d.TotemState.CatInProgress is null, d.TotemState.HappyCats[Cat], Gold(d)), (true, true, 1005),
             Before: d => d.TotemState.CatInProgress = Cat),
         new(TransactionType.TreasureInvenUnlock, "TreasureInvenUnlock", b => b.T.ExecuteTreasureInvenUnlock(Cat),
@@ -138,10 +147,12 @@ public sealed class EveryTransactionTests
         new(TransactionType.TreasurePhotoAddPiece, "TreasureProgressAdd", b => b.T.ExecuteTreasurePhotoAddPiece(_first),
             d => d.TreasureProgressRepo.SumPieceCount(), 9, Before: d => Assembling(d, _first)),
         new(TransactionType.TreasureClaim, "TreasureAdd TreasureProgressEnd", b => b.T.ExecuteTreasureClaim(_first),
-            d => (d.CatRepo.SumTreasureCount(), d.TreasureProgressRepo.AnyProgress(), d.CatRepo.CountFriendMedals()), (1, false, 0),
+            d => (d.CatRepo.SumTreasureCount(), d.TreasureProgressRepo.AnyProgress(), d.CatRepo.CountFriendMedals()),
+            (1, false, 0),
             Before: d => Assembling(d, _first)),
         new(TransactionType.TreasureClaim, "TreasureAdd TreasureProgressEnd FriendMedalSet", b => b.T.ExecuteTreasureClaim(_last),
-            d => (d.CatRepo.SumTreasureCount(), d.CatRepo[Cat].FriendMedalDate == Today), (3, true), Before: d => Assembling(d, _last)),
+            d => (d.CatRepo.SumTreasureCount(), d.CatRepo[Cat].FriendMedalDate == Today), (3, true),
+            Before: d => Assembling(d, _last)),
     ];
 
     static Case[] Collections() =>
@@ -154,9 +165,11 @@ public sealed class EveryTransactionTests
             d => (Gold(d), d.Wallet.Gem.Val), (1000, 1)),
         new(TransactionType.GiftSlotPurchase, "GiftSlotAdd", b => b.T.ExecuteGiftSlotUnlock(), d => (int)d.GiftSlotCount, 3),
         new(TransactionType.GiftFoundReward, "GoldPlus", b => b.T.ExecuteGiftFoundReward(), d => Gold(d), 1003),
-        new(TransactionType.NonogramSkinPurchase, "NonogramSkinAdd GoldMinus", b => b.T.ExecuteNonogramSkinPurchase(NonogramSkinKey.CheckRed),
+        new(TransactionType.NonogramSkinPurchase, "NonogramSkinAdd GoldMinus",
+            b => b.T.ExecuteNonogramSkinPurchase(NonogramSkinKey.CheckRed),
             d => (d.NonogramSkinInven.Has(NonogramSkinKey.CheckRed), Gold(d)), (true, 800)),
-        new(TransactionType.NonogramSkinPurchase, "NonogramSkinAdd", b => b.T.ExecuteNonogramSkinPurchase(NonogramSkinKey.SkyNight),
+        new(TransactionType.NonogramSkinPurchase, "NonogramSkinAdd",
+            b => b.T.ExecuteNonogramSkinPurchase(NonogramSkinKey.SkyNight),
             d => d.NonogramSkinInven.Has(NonogramSkinKey.SkyNight), true),
         new(TransactionType.TowerSkinPurchase, "TowerSkinAdd GoldMinus", b => b.T.ExecuteTowerSkinPurchase(TowerSkinKey.Night),
             d => (d.TowerSkinInven.Has(TowerSkinKey.Night), Gold(d)), (true, 850)),
@@ -168,7 +181,8 @@ public sealed class EveryTransactionTests
 
     static Case[] Events() =>
     [
-        new(TransactionType.PremiumCatGatheringStart, "PremiumCatGatheringStart", b => b.T.ExecutePremiumCatGatheringStart(Guest, Today),
+        new(TransactionType.PremiumCatGatheringStart, "PremiumCatGatheringStart",
+            b => b.T.ExecutePremiumCatGatheringStart(Guest, Today),
             d => (d.PremiumCatGathering.Cat, d.PremiumCatGathering.ExpireDateExc == Today.AddDays(8)), (Guest, true)),
         new(TransactionType.PremiumCatGatheringEnd, "PremiumCatGatheringClear", b => b.T.ExecutePremiumCatGatheringEnd(),
             d => d.PremiumCatGathering.None(), true, Before: Gathering),
@@ -185,7 +199,8 @@ public sealed class EveryTransactionTests
         new(TransactionType.OrgelLevelStart, "", b => b.T.ExecuteOrgelLevelStart(_box, Now),
             d => (d.OrgelEvent.IsMidway(_box), d.OrgelEvent.GetStartDate(_box)?.CalendarDay == Today), (true, true)),
         new(TransactionType.OrgelLevelComplete, "OrgelLevelComplete", b => CompleteBoxLevel(b, IntroPart.Intro02),
-            d => (d.OrgelEvent[_box].Completed(OrgelLevel.First), d.OrgelEvent.LastPlayed == _box), (true, true), Before: OpenBox),
+            d => (d.OrgelEvent[_box].Completed(OrgelLevel.First), d.OrgelEvent.LastPlayed == _box), (true, true),
+            Before: OpenBox),
         new(TransactionType.OrgelLevelComplete, "OrgelLevelComplete PencilPlus", b => CompleteBoxLevel(b, IntroPart.Intro03),
             d => Pencils(d), 19, Before: OpenBox),
         new(TransactionType.OrgelRewardClaim, "OrgelRewardClaim GoldPlus",
@@ -220,7 +235,8 @@ public sealed class EveryTransactionTests
             d => (int)d.Statistics.PlayDays, 1),
         new(TransactionType.DebugMoneyPlus, "RainbowPencilPlus", b => b.T.ExecuteDebugMoneyPlus(CurrencyType.RainbowPencil, 7),
             d => Rainbows(d), 7),
-        new(TransactionType.DebugMoneyMinus, "GoldMinus", b => b.T.ExecuteDebugMoneyMinus(CurrencyType.Gold, 7), d => Gold(d), 993),
+        new(TransactionType.DebugMoneyMinus, "GoldMinus", b => b.T.ExecuteDebugMoneyMinus(CurrencyType.Gold, 7), d => Gold(d),
+            993),
     ];
 
     static Case GuestTask(PremiumCatTaskStage stage, string commands, Func<UserData, object?> read, object expected) =>
@@ -236,7 +252,8 @@ public sealed class EveryTransactionTests
 
     static void Gathering(UserData d) => d.PremiumCatGathering.Start(Guest, Today);
     static void OpenBox(UserData d) => d.OrgelEvent.Unlock(_box, OrgelDate.FromTime(Now), replaceCurrent: true);
-    static void ThreeGuests(UserData d) => Array.ForEach([CatType.Snow, Guest, CatType.Diver], cat => d.CatRepo.AddNew(cat, Today));
+    static void ThreeGuests(UserData d) =>
+        Array.ForEach([CatType.Snow, Guest, CatType.Diver], cat => d.CatRepo.AddNew(cat, Today));
 
     static void Assembling(UserData d, TreasureKey treasure)
     {

@@ -18,7 +18,9 @@ public sealed class OrgelCurrentModel(OrgelKey key, OrgelDate startDate, OrgelSt
     /// <summary>The first day on which a successor may start, given a floor; none when its month is over by then.</summary>
     public static GameDate? SuccessorCalendarDay1(OrgelKey pred, GameDate floor, OrgelKey successor)
     {
-        if (pred.Month == successor.Month) return floor.CalcMonth() == successor.Month ? floor : null;
+        // A player can be a month ahead, but no further. Any other month than these two means that the box's is over.
+        Month month = floor.CalcMonth();
+        if (pred.Month == successor.Month && successor.Month != month && successor.Month != month.Next()) return null;
 
         return GameDate.Later(floor, GameDate.FromLocal(MonthUtils.D1(MonthUtils.ForwardTo(floor.ToLocal(), successor.Month))));
     }

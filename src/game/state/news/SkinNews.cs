@@ -47,7 +47,8 @@ public static class SkinNews
 
     public static IReadOnlyList<GenericSkinInfo> Rows(SkinKind kind) => IsTower(kind) ? TowerRows : NonogramRows;
 
-    public static UserPref_SkinSeen Cell(UserPref pref, SkinKind kind) => IsTower(kind) ? pref.TowerSkinSeen : pref.NonogramSkinSeen;
+    public static UserPref_SkinSeen Cell(UserPref pref, SkinKind kind) =>
+        IsTower(kind) ? pref.TowerSkinSeen : pref.NonogramSkinSeen;
 
     static BitField64 KeysOf(SkinKind kind, Func<GenericSkinInfo, bool> match) =>
         Rows(kind).Where(match).Aggregate(default(BitField64), (keys, row) => keys | BitField64.Single(row.Key));

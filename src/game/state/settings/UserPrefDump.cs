@@ -5,7 +5,7 @@ using System.Text;
 
 namespace Lanternloft.State;
 
-/// <summary>All settings as one JSON text, for the developer console. It walks the fields, so a new setting needs nothing here.</summary>
+/// <summary>All settings as one JSON text, for the developer console. It finds new settings by itself.</summary>
 public static class UserPrefDump
 {
     const int DeepestObject = 3;

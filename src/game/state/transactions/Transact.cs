@@ -87,7 +87,8 @@ public static class Transact
     public static bool ExecuteChoreReschedule(this ITransactor t) =>
         t.TryExecute(TransactionType.ChoreReschedule, new ChoreRescheduleCommand(NextChoreStartTime(Chrono.Now())));
 
-    public static void ExecuteChoreComplete(this ITransactor t, bool isRewardPencil, StandardTime choreStartedAt, out Money reward)
+    public static void ExecuteChoreComplete(
+        this ITransactor t, bool isRewardPencil, StandardTime choreStartedAt, out Money reward)
     {
         reward = isRewardPencil ? new Money(GameConfig.Chore_Reward_Pencil) : new Money(GameConfig.Chore_Reward_Gold);
         t.Execute(TransactionType.ChoreComplete,
@@ -152,13 +153,18 @@ public static class Transact
     public static void ExecuteGiftFoundReward(this ITransactor t) =>
         t.Execute(TransactionType.GiftFoundReward, new GoldPlusCommand(GameConfig.Gift_FoundGoldReward));
 
-    public static bool ExecuteNonogramSkinPurchase(this ITransactor t, NonogramSkinKey skin) => skin == NonogramSkinKey.CherryBlossom
-        ? throw new InvalidOperationException("CherryBlossom skin is not for sale.")
-        : t.TryExecute(TransactionType.NonogramSkinPurchase, new NonogramSkinAddCommand(skin), Pay(Tables.NonogramSkin[skin].Price));
+    public static bool ExecuteNonogramSkinPurchase(this ITransactor t, NonogramSkinKey skin)
+    {
+        if (skin == NonogramSkinKey.CherryBlossom) throw new InvalidOperationException("CherryBlossom skin is not for sale.");
+        return t.TryExecute(TransactionType.NonogramSkinPurchase,
+            new NonogramSkinAddCommand(skin), Pay(Tables.NonogramSkin[skin].Price));
+    }
 
-    public static bool ExecuteTowerSkinPurchase(this ITransactor t, TowerSkinKey skin) => skin.IsPremium()
-        ? throw new InvalidOperationException("프리미엄 스킨은 골드로 구매할 수 없습니다.")
-        : t.TryExecute(TransactionType.TowerSkinPurchase, new TowerSkinAddCommand(skin), Pay(Tables.TowerSkin[skin].Price));
+    public static bool ExecuteTowerSkinPurchase(this ITransactor t, TowerSkinKey skin)
+    {
+        if (skin.IsPremium()) throw new InvalidOperationException("프리미엄 스킨은 골드로 구매할 수 없습니다.");
+        return t.TryExecute(TransactionType.TowerSkinPurchase, new TowerSkinAddCommand(skin), Pay(Tables.TowerSkin[skin].Price));
+    }
 
     /// <summary>
     /// Leaves the transaction open, so that the caller can read it through <see cref="TransactorCommandGetter"/>. The caller
@@ -219,7 +225,8 @@ public static class Transact
         t.Execute(TransactionType.OrgelFilbertMinus, static (user, time) => user.Data.OrgelEvent.SpendFilbert(time), time);
 
     /// <summary>Refused at the cap. Ask <see cref="OrgelEventModel.IsFilbertFull"/> before charging the price.</summary>
-    public static void ExecuteOrgelFilbertPlus(this ITransactor t) => EarnFilbert(t, TransactionType.OrgelFilbertPlus, adTime: null);
+    public static void ExecuteOrgelFilbertPlus(this ITransactor t) =>
+        EarnFilbert(t, TransactionType.OrgelFilbertPlus, adTime: null);
 
     /// <summary>Refused at the cap, and the ad is then not counted.</summary>
     public static void ExecuteOrgelFilbertAdReward(this ITransactor t, StandardTime time) =>
@@ -273,7 +280,8 @@ public static class Transact
         this ITransactor t, AscensionState state, out AscensionTier reached, out Gold reward)
     {
         uint cost = state.Tier.XpToAdvance().Val();
-        Promote(t, state, new AscensionXpAddCommand((AscensionXp)(cost - Math.Min(state.Xp.Val(), cost))), out reached, out reward);
+        var missing = (AscensionXp)(cost - Math.Min(state.Xp.Val(), cost));
+        Promote(t, state, new AscensionXpAddCommand(missing), out reached, out reward);
     }
 
     public static Command CreateDebugMoneyPlusCommand(CurrencyType currencyType, int amount) => currencyType switch
@@ -296,7 +304,8 @@ public static class Transact
     /// <summary>No command for what is free: the wallet takes an amount of zero for a mistake.</summary>
     internal static GoldMinusCommand? Pay(Gold price) => price.N0 ? new(price) : null;
 
-    static void Promote(ITransactor t, AscensionState state, AscensionXpAddCommand? topUp, out AscensionTier reached, out Gold reward)
+    static void Promote(
+        ITransactor t, AscensionState state, AscensionXpAddCommand? topUp, out AscensionTier reached, out Gold reward)
     {
         reached = state.Tier.Next();
         reward = reached.PromotionReward();

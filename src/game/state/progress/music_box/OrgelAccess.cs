@@ -58,7 +58,7 @@ public static class OrgelAccess
         return today < startDate ? null : GetLevelNow(today, startDate, OrgelUtils.GetPeriodForHour(localTime.Hour));
     }
 
-    /// <summary>The newest open level; none after the box's week. A box that was begun ahead of its week stays at its first.</summary>
+    /// <summary>The newest open level; none after the box's week. Ahead of its week a box stays at its first.</summary>
     public static OrgelLevel? GetLevelNow(OrgelDate today, OrgelDate startDate, OrgelPeriod period) => today < startDate
         ? OrgelLevel.First
         : OrgelUtils.WeekDayFromDelta(today.CalendarDay, startDate.CalendarDay)?.Level(period);

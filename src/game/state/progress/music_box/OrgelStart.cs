@@ -28,6 +28,8 @@ static class OrgelStart
 
         Month month = today.CalcMonth();
         if (key.Month == month) return today;
-        return key.Month == month.Next() ? OrgelDate.FromCalendarDay(today.CalendarDay.CalcFutureFirstDateOfMonth(key.Month)) : null;
+        return key.Month == month.Next()
+            ? OrgelDate.FromCalendarDay(today.CalendarDay.CalcFutureFirstDateOfMonth(key.Month))
+            : null;
     }
 }

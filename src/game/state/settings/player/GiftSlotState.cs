@@ -28,7 +28,8 @@ public record struct GiftSlotState
     public void Set(int slot, GiftKey gift) => Internal_Set(slot, (byte)(gift + 1));
     public void Remove(int slot) => Internal_Set(slot, 0);
 
-    public void Internal_Set(int slot, byte stored) => _bytes = _bytes & ~(0xFFu << ShiftOf(slot)) | (uint)stored << ShiftOf(slot);
+    public void Internal_Set(int slot, byte stored) =>
+        _bytes = _bytes & ~(0xFFu << ShiftOf(slot)) | (uint)stored << ShiftOf(slot);
 
     static int ShiftOf(int slot) => slot % SlotCount * 8;
 }

@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>What older versions kept in the settings and is now saved: the ascension picks and the last music-box finish.</summary>
+/// <summary>Settings of older versions that are now saved: the ascension picks and the last music-box finish.</summary>
 static class RetiredPrefs
 {
     const string ModeOn = "AMO", ToggleRevealed = "ATR", NormalGrade = "ASGN", HardGrade = "ASGH", Track = "AST";

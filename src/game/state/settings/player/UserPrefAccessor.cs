@@ -14,10 +14,12 @@ public readonly struct UserPrefAccessor(IPref pref, PlayId playId)
     public PrefS32 S32(string subKey, int defaultValue = 0) => pref.S32(K(subKey), defaultValue);
     public PrefU32 U32(string subKey, uint defaultValue = 0) => pref.U32(K(subKey), defaultValue);
     public PrefU64 U64(string subKey) => pref.U64(K(subKey));
-    public PrefEnum<T> Enum<T>(string subKey, T defaultValue = default) where T : struct, Enum => pref.Enum(K(subKey), defaultValue);
     public PrefStr Str(string subKey) => pref.Str(K(subKey));
     public PrefTime Time(string subKey, StandardTime defaultValue) => pref.Time(K(subKey), defaultValue);
     public PrefListU32 ListU32(string subKey) => pref.ListU32(K(subKey));
+
+    public PrefEnum<T> Enum<T>(string subKey, T defaultValue = default) where T : struct, Enum =>
+        pref.Enum(K(subKey), defaultValue);
 
     public void DeleteIfAny(string subKey)
     {

@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>When notices of a premium cat's sale were due, as pairs of cat and time. One whose time has passed was sent.</summary>
+/// <summary>When notices of a premium cat's sale were due, as pairs of cat and time. Those in the past were sent.</summary>
 public sealed class UserPref_SaleNotices(PrefListU32 list)
 {
     IEnumerable<(CatType Cat, StandardTime Time)> Notices =>

@@ -9,13 +9,13 @@ public abstract record Command
 
     public CommandType Type { get; }
 
-    /// <summary>The first field as a number, for subscribers that treat several kinds alike: a currency's amount, for one.</summary>
+    /// <summary>The first field as a number, for subscribers that treat several kinds alike, such as currencies.</summary>
     public int Int1 { get; }
 
     /// <summary>The second field as a number.</summary>
     public int Int2 { get; }
 
-    /// <summary>Names all that <see cref="Apply"/> could fail on. It runs before any command of the transaction is applied.</summary>
+    /// <summary>Names all that <see cref="Apply"/> could fail on. It runs before anything is applied.</summary>
     internal virtual void Check(CommandCheck check) { }
 
     internal abstract void Apply(UserState user);

@@ -1,6 +1,6 @@
 namespace Lanternloft.State;
 
-/// <summary>One kind for each record derived from <see cref="Command"/>. A new one goes at the end; there is room for 64.</summary>
+/// <summary>One kind for each record derived from <see cref="Command"/>. New ones go at the end, up to 63.</summary>
 public enum CommandType : ushort
 {
     GoldPlus, GoldMinus, GemPlus, GemMinus, HintItemPlus, HintItemUse, PencilPlus, PencilSpend,
