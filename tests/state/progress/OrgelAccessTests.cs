@@ -49,6 +49,7 @@ public sealed class OrgelAccessTests : IDisposable
             Assert.Equal(level == OrgelLevel.First ? null : level - 1, OrgelAccess.CalcLevelNow(opens.AddSeconds(-1), Today));
         }
         Assert.Null(OrgelAccess.CalcLevelNow(Chrono.LocalNow().AddDays(7), Today));
+        Assert.Equal(OrgelLevel.First, OrgelAccess.GetLevelNow(Today, startDate: Today.AddDays(1), OrgelPeriod.Moon));
         Assert.Equal(
             new DateTime(2024, 4, 11, 18, 0, 0), OrgelAccess.CalcUnlockTime((OrgelLevel)3, Today.CalendarDay, true).ToLocal());
     }

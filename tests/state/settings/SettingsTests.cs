@@ -165,7 +165,8 @@ public sealed class SettingsTests : IDisposable
         Device.AwaySince = now;
         Device.LastSync.Record();
         Device.NotiAsk.Record(now);
-        Assert.Equal((now, true, now, now), (Device.AwaySince, Device.LastSync.TryGet(out StandardTime synced), synced, Device.NotiAsk.Last));
+        Assert.True(Device.LastSync.TryGet(out StandardTime synced));
+        Assert.Equal((now, now, now), (Device.AwaySince, synced, Device.NotiAsk.Last));
 
         Device.AwaySince = null;
         Device.NotiAsk.EndWait();

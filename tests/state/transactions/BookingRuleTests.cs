@@ -178,8 +178,8 @@ public sealed class BookingRuleTests : IDisposable
     [InlineData(-2, false, 201, 301, -2)]
     [InlineData(-7, false, 302, 302, 0)]   // the running week is over
     [InlineData(-2, true, 302, 302, 1)]   // finished today, which holds the next back until tomorrow
-    public void Starting_a_locked_music_box_decides_its_week(int? runningSince, bool isFinished, int played, int? current,
-        int? start)
+    public void Starting_a_locked_music_box_decides_its_week(
+        int? runningSince, bool isFinished, int played, int? current, int? start)
     {
         OrgelDate today = OrgelDate.FromTime(Booking.Now);
         OrgelEventModel boxes = Data.OrgelEvent;

@@ -99,7 +99,8 @@ public sealed class TransactorTests : IDisposable
     [Theory]
     [MemberData(nameof(BadTargets))]
     public void A_bad_target_stops_the_whole_transaction_before_anything_changes(string target) =>
-        _b.AssertChangesNothing(() => Assert.Throws<InvalidOperationException>(() => T.Execute(Any, [_gold, .. _badTargets[target]])));
+        _b.AssertChangesNothing(() =>
+            Assert.Throws<InvalidOperationException>(() => T.Execute(Any, [_gold, .. _badTargets[target]])));
 
     [Fact]
     public void A_command_may_build_on_an_earlier_one()
@@ -148,7 +149,8 @@ public sealed class TransactorTests : IDisposable
         var notifier = new TransactionNotifier();
         string heard = "";
         Assert.False(notifier.UnsubscribeCommand(this, CommandType.GoldPlus));
-        notifier.SubscribeCommand(this, CommandType.GoldPlus, () => heard += notifier.UnsubscribeCommand(this, CommandType.GoldPlus));
+        notifier.SubscribeCommand(this, CommandType.GoldPlus,
+            () => heard += notifier.UnsubscribeCommand(this, CommandType.GoldPlus));
         notifier.SubscribeCommand(this, CommandType.GoldPlus, () => heard += " newer ");
 
         for (int i = 0; i < 3; i++) notifier.InvokeCommand(_gold);
@@ -179,7 +181,10 @@ public sealed class TransactorTests : IDisposable
     [Fact]
     public void Every_command_type_has_the_one_record_of_its_name()
     {
-        var commands = typeof(Command).Assembly.GetTypes().Where(type => type.IsSubclassOf(typeof(Command))).Select(Create).ToList();
+        var commands = typeof(Command).Assembly.GetTypes()
+            .Where(type => type.IsSubclassOf(typeof(Command)))
+            .Select(Create)
+            .ToList();
 
         Assert.Equal(Enumerable.Range(0, 55), commands.Select(command => (int)command.Type).Order());
         Assert.All(commands, command => Assert.Equal($"{command.Type}Command", command.GetType().Name));
