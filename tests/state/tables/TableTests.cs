@@ -124,6 +124,13 @@ public class TableTests
     }
 
     [Fact]
+    public void Gifts_and_achievements_can_be_looked_for_in_lists()
+    {
+        Assert.Equal(3, Tables.Gift.Data.IndexOf(Tables.Gift[(GiftKey)3]));
+        Assert.Equal(7, Tables.Achievement.Data.IndexOf(Tables.Achievement[(AchievementKey)7]));
+    }
+
+    [Fact]
     public void Skins_are_found_by_key_whatever_their_row()
     {
         Assert.Equal(

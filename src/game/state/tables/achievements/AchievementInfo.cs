@@ -4,7 +4,7 @@ using Lanternloft.GameRules;
 namespace Lanternloft.State;
 
 /// <summary>An achievement: what it counts, and the goal of each of its three or five stages.</summary>
-public readonly struct AchievementInfo
+public readonly record struct AchievementInfo
 {
     const int MostStages = 5;
     const ushort OutOfReach = 50_000;
@@ -48,6 +48,10 @@ public readonly struct AchievementInfo
         L.E($"GetGoalForStage가 AllCompleted 에 대해서 호출되었습니다: {Key}");
         return OutOfReach;
     }
+
+    // By key, because comparing the inline array would throw.
+    public bool Equals(AchievementInfo other) => Key == other.Key;
+    public override int GetHashCode() => Key.Val();
 
     public override string ToString() => $"({Key}, {ConditionType}, {ConditionArgument})";
 

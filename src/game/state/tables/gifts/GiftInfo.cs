@@ -4,7 +4,7 @@ using Lanternloft.GameRules;
 namespace Lanternloft.State;
 
 /// <summary>A gift, and the cats who love it: its matches.</summary>
-public readonly struct GiftInfo
+public readonly record struct GiftInfo
 {
     public const int MostMatches = 5, HighestTier = 2;
     const byte NoMatch = 255;
@@ -57,6 +57,10 @@ public readonly struct GiftInfo
         matchIndex = found < 0 ? NoMatch : (byte)found;
         return found >= 0;
     }
+
+    // By key, because comparing the inline array would throw.
+    public bool Equals(GiftInfo other) => Key == other.Key;
+    public override int GetHashCode() => Key.Val();
 
     [InlineArray(MostMatches)]
     struct Matches
