@@ -133,15 +133,30 @@ public sealed class LevelLoaderTests : IDisposable
     {
         Replace((_normalHints, Convert.FromHexString(hex.Replace(" ", ""))));
 
-        for (int time = 0; time < 2; time++)
-            Assert.Equal(cells, NonogramLevelLoader.CreateLevelData(Level(Normal, index), preferEasy: false).Hints.Select(cell => (int)cell));
+        Assert.Equal(cells, HintsOf(Level(Normal, index)));
+        Assert.Equal(cells, HintsOf(Level(Normal, index)));
         Assert.Equal(isDamaged ? 1 : 0, _log.Messages.Count);
     }
 
     [Fact]
-    public void Hints_are_written_as_they_are_read() => Assert.Equal(
-        "02000300070000000400030200090100",
-        Convert.ToHexString(NonogramHintDB.Write([((NonogramLevelIndex)3, [(3, 2), (0, 9)]), ((NonogramLevelIndex)7, [(1, 0)])])));
+    public void A_damaged_hint_never_crosses_out_a_cell_of_the_picture()
+    {
+        Replace((new('E', 'H', '0'), NonogramHintDB.Write([(NonogramLevelIndex.First, [(0, 4), (1, 4)])])));
+        Texture picture = NonogramTexture.Draw(Boards.Level("#.... ..... ..... ..... .....").ColorMatrix);
+
+        LevelData level = NonogramLevelLoader.CreateLevelData(Level(Normal, 0), picture);
+
+        Assert.Equal([new Coord(1, 4).Idx(5)], level.Hints);
+        _log.AssertOnly("N0000");
+    }
+
+    [Fact]
+    public void Hints_are_written_as_they_are_read()
+    {
+        byte[] file = NonogramHintDB.Write([((NonogramLevelIndex)3, [(3, 2), (0, 9)]), ((NonogramLevelIndex)7, [(1, 0)])]);
+
+        Assert.Equal("02000300070000000400030200090100", Convert.ToHexString(file));
+    }
 
     [Fact]
     public void Without_its_own_pictures_a_venue_level_is_made_of_four_normal_ones()
@@ -149,9 +164,9 @@ public sealed class LevelLoaderTests : IDisposable
         byte[] hints = NonogramHintDB.Write([((NonogramLevelIndex)20, [(9, 9)]), ((NonogramLevelIndex)23, [(0, 0)])]);
         Replace((new('V', '0', '0'), null), (_normalHints, hints));
 
-        LevelData venue = NonogramLevelLoader.CreateLevelData(Level(Venue, 5), preferEasy: false);
+        var venue = new LevelData(NonogramTexture.Load(Level(Venue, 5), preferEasy: false).Pixels.ToArray());
 
-        Assert.Equal([new(210), new(189)], venue.Hints);
+        Assert.Equal([210, 189], HintsOf(Level(Venue, 5)));
         Assert.All(Quadrants.All, quadrant => Assert.Equal(
             NonogramTexture.Load(Level(Normal, 20 + (int)quadrant), preferEasy: false).Pixels.ToArray(),
             venue.Quarter(quadrant).ColorMatrix.Colors));
@@ -169,6 +184,13 @@ public sealed class LevelLoaderTests : IDisposable
     }
 
     static NonogramLevel Level(NonogramTrack track, int index) => new(track, (NonogramLevelIndex)index);
+
+    static IEnumerable<int> HintsOf(NonogramLevel level)
+    {
+        List<CellIndex> hints = [];
+        NonogramHintDB.LoadHintsIntoBuffer(level, easy: false, hints);
+        return hints.Select(cell => (int)cell);
+    }
 
     static void Replace(params ReadOnlySpan<(LevelFile, byte[]?)> files)
     {
