@@ -9,7 +9,7 @@ public class LangPackTests
     {
         byte[] bytes = LangPackFile.Write([((TextsetId)0x80000000, [9]), ((TextsetId)5, [1, 2, 3, 4, 5])]);
 
-        Assert.Equal("4C504B32 02000000 05000000 00000080 1D000000 21000000 01020304 05000000 09".Replace(" ", ""), Convert.ToHexString(bytes));
+        Assert.Equal(Hex("4C504B32 02000000 05000000 00000080 1D000000 21000000 01020304 05000000 09"), bytes);
         Assert.True(new LangPackFile(bytes).TryGet((TextsetId)0x80000000, out var entry));
         Assert.Equal([9], entry.ToArray());
         Assert.False(new LangPackFile(bytes).TryGet((TextsetId)6, out _));
@@ -27,4 +27,50 @@ public class LangPackTests
         Assert.Equal(["Cat", "", "Käse", "9"], [textset[7], textset[8], textset[0x90000000], textset[9]]);
         log.AssertOnly("Key not found: 9");
     }
+
+    [Fact]
+    public void A_textset_lies_as_a_table_of_starts_before_its_strings()
+    {
+        var (texts, lids) = Textset.Write([(9, "c"), (7, "ab")]);
+
+        Assert.Equal(Hex("02000000 0C000000 0E000000 616263"), texts);
+        Assert.Equal(Hex("07000000 09000000"), lids);
+    }
+
+    [Fact]
+    public void A_line_that_a_language_lacks_shows_as_an_error()
+    {
+        using var log = new LogCapture();
+
+        Assert.Equal("ERROR:0", new Textset(Hex(""), Hex("07000000"))[7]);
+        Assert.Collection(
+            log.Messages,
+            first => Assert.Contains("Parse: content is null or empty", first),
+            second => Assert.Contains("Index out of range: 0", second));
+    }
+
+    [Theory]
+    [InlineData("02000000")]
+    [InlineData("01000000 FF000000 61")]
+    [InlineData("02000000 0D000000 0C000000 61")]
+    [InlineData("01000000 FFFFFFFF 61")]
+    public void A_damaged_textset_is_never_read_past_its_end(string texts) =>
+        Assert.Throws<ArgumentOutOfRangeException>(() => new Textset(Hex(texts), Hex("07000000"))[7]);
+
+    [Fact]
+    public void A_reader_names_the_pack_that_lacks_a_textset_and_refuses_a_missing_file()
+    {
+        using var folder = new TempFolder();
+        string root = Directory.CreateDirectory(folder["packs"]).FullName;
+        var id = (TextsetId)0x0a70b814;
+        File.WriteAllBytes(LangPackReader.PackPath(root, "EN"), LangPackFile.Write([(id, [])]));
+        File.WriteAllBytes(LangPackReader.PackPath(root, "K"), LangPackFile.Write([]));
+
+        var error = Assert.Throws<KeyNotFoundException>(() => new LangPackReader(root, "EN").ReadTextset(id));
+
+        Assert.Equal("K.bin holds no 0a70b814", error.Message);
+        Assert.Throws<InvalidDataException>(() => new LangPackReader(root, "FR").ReadTextset(id));
+    }
+
+    static byte[] Hex(string words) => Convert.FromHexString(words.Replace(" ", ""));
 }

@@ -10,6 +10,7 @@ namespace Lanternloft.Text;
 /// </remarks>
 public sealed class LangPackFile
 {
+    const string NoPack = "Not a langpack pack: no LPK2 header";
     const uint Magic = 0x324b504c;
     const int WordBytes = sizeof(uint);
     const int HeaderWords = 2;
@@ -20,8 +21,21 @@ public sealed class LangPackFile
     public LangPackFile(byte[] file)
     {
         _file = file;
-        if (file.Length < HeaderWords * WordBytes || U32(0) != Magic) throw new InvalidDataException("Not a langpack pack: no LPK2 header");
+        if (file.Length < HeaderWords * WordBytes || U32(0) != Magic) throw new InvalidDataException(NoPack);
         _count = (int)U32(1);
+    }
+
+    /// <exception cref="InvalidDataException">The file cannot be read, or is no language pack.</exception>
+    public static LangPackFile Open(string path)
+    {
+        try
+        {
+            return new(FS.PlatformReadBytes(path));
+        }
+        catch (IOException error)
+        {
+            throw new InvalidDataException(NoPack, error);
+        }
     }
 
     public static byte[] Write(IEnumerable<(TextsetId Id, byte[] Bytes)> entries)
@@ -45,14 +59,17 @@ public sealed class LangPackFile
 
     public bool TryGet(TextsetId id, out ReadOnlyMemory<byte> entry)
     {
-        int index = MemoryMarshal.Cast<byte, uint>(_file.AsSpan(HeaderWords * WordBytes, _count * WordBytes)).BinarySearch((uint)id);
-        entry = index < 0 ? default : _file.AsMemory()[(index == 0 ? TablesEnd(_count) : Aligned(End(index - 1)))..End(index)];
+        ReadOnlySpan<uint> ids = MemoryMarshal.Cast<byte, uint>(_file).Slice(HeaderWords, _count);
+        int index = ids.BinarySearch((uint)id);
+        entry = index < 0 ? default : _file.AsMemory(Start(index)..End(index));
         return index >= 0;
     }
 
     static int TablesEnd(int count) => (HeaderWords + 2 * count) * WordBytes;
 
     static int Aligned(int offset) => (offset + WordBytes - 1) / WordBytes * WordBytes;
+
+    int Start(int index) => index == 0 ? TablesEnd(_count) : Aligned(End(index - 1));
 
     int End(int index) => (int)U32(HeaderWords + _count + index);
 

@@ -19,7 +19,7 @@ public sealed class LangPackReader(string root, string textsName)
     ReadOnlyMemory<byte> Entry(string packName, TextsetId id)
     {
         if (!_packs.TryGetValue(packName, out LangPackFile? pack))
-            _packs[packName] = pack = new(FS.PlatformReadBytes(PackPath(root, packName)));
+            _packs[packName] = pack = LangPackFile.Open(PackPath(root, packName));
         return pack.TryGet(id, out var entry) ? entry : throw new KeyNotFoundException($"{packName}.bin holds no {(uint)id:x8}");
     }
 }

@@ -1,3 +1,4 @@
+using System.Buffers.Binary;
 using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
 using System.Text;
@@ -5,11 +6,20 @@ using System.Text;
 namespace Lanternloft.Text;
 
 /// <summary>One sheet of texts in one language. A line is decoded when it is first asked for.</summary>
-/// <param name="texts">The number of lines, where each begins, and then the lines in UTF-8.</param>
-/// <param name="lids">The ids of the lines in ascending order. All languages share them.</param>
-public sealed class Textset(ReadOnlyMemory<byte> texts, ReadOnlyMemory<byte> lids)
+public sealed class Textset
 {
-    readonly string?[] _decoded = new string?[lids.Length / sizeof(uint)];
+    readonly ReadOnlyMemory<byte> _texts, _lids;
+    readonly string?[] _decoded;
+
+    /// <param name="texts">The number of lines, where each begins, and then the lines in UTF-8.</param>
+    /// <param name="lids">The ids of the lines in ascending order. All languages share them.</param>
+    public Textset(ReadOnlyMemory<byte> texts, ReadOnlyMemory<byte> lids)
+    {
+        if (texts.IsEmpty) L.E("Parse: content is null or empty");
+
+        (_texts, _lids) = (texts, lids);
+        _decoded = new string?[lids.Length / sizeof(uint)];
+    }
 
     /// <summary>A line that the sheet lacks is logged and shows as its number.</summary>
     public string this[uint lid]
@@ -41,18 +51,25 @@ public sealed class Textset(ReadOnlyMemory<byte> texts, ReadOnlyMemory<byte> lid
 
     public bool TryGet(uint lid, [NotNullWhen(true)] out string? text)
     {
-        int index = MemoryMarshal.Cast<byte, uint>(lids.Span).BinarySearch(lid);
+        int index = MemoryMarshal.Cast<byte, uint>(_lids.Span).BinarySearch(lid);
         text = index < 0 ? null : _decoded[index] ??= Decode(index);
         return text is not null;
     }
 
     string Decode(int index)
     {
-        ReadOnlySpan<int> table = MemoryMarshal.Cast<byte, int>(texts.Span);
-        int count = table.IsEmpty ? 0 : table[0];
-        if (index < count) return Encoding.UTF8.GetString(texts.Span[table[1 + index]..(index + 1 < count ? table[2 + index] : texts.Length)]);
+        int count = _texts.IsEmpty ? 0 : Word(0);
+        if (index >= count)
+        {
+            L.E($"Index out of range: {index}");
+            return $"ERROR:{index}";
+        }
 
-        L.E($"Index out of range: {index}");
-        return $"ERROR:{index}";
+        int end = index + 1 < count ? StartOf(index + 1) : _texts.Length;
+        return Encoding.UTF8.GetString(_texts.Span[StartOf(index)..end]);
     }
+
+    int StartOf(int index) => Word(1 + index);
+
+    int Word(int number) => BinaryPrimitives.ReadInt32LittleEndian(_texts.Span[(number * sizeof(int))..]);
 }
