@@ -57,6 +57,32 @@ public class ProgressWatcherTests
     }
 
     [Fact]
+    public void A_switcher_shows_its_target_only_while_it_is_enabled_itself()
+    {
+        var scheme = new InstallScheme();
+        scheme.Bind(NewCatSentinel());
+        using var bench = new Workbench();
+        SceneObject button = bench.Spawn(
+            """<node><NewCatAffordableSwitcher target="Badge"/><node name="Badge"/></node>""", active: false);
+        scheme.Build(null, out _).InjectSceneObject(button);
+        var switcher = button.Get<NewCatAffordableSwitcher>()!;
+        SceneObject badge = button.Node.FindChild("Badge")!.SceneObject;
+
+        button.SetActive(true);
+        Assert.False(badge.ActiveSelf);
+
+        switcher.Enabled = false;
+        CompleteMissions(Normal, 3);
+        Assert.False(badge.ActiveSelf);
+
+        switcher.Enabled = true;
+        Assert.True(badge.ActiveSelf);
+
+        _transactor.ExecuteCatMovein(Rock);
+        Assert.False(badge.ActiveSelf);
+    }
+
+    [Fact]
     public void New_skins_get_a_badge_while_the_sentinel_lives()
     {
         using (new NewSkinMarkSentinel(_user.Pref, _notifier))
