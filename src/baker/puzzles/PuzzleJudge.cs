@@ -11,7 +11,7 @@ static class PuzzleJudge
 
     /// <summary>Colours do not count: to whoever solves them, two boards with the same cells are the same.</summary>
     public static IEnumerable<BakeProblem> Repeated(IEnumerable<Puzzle> puzzles) =>
-        from same in puzzles.GroupBy(puzzle => string.Concat(puzzle.Data.ColorMatrix.Colors.Select(cell => cell.A == 0 ? '.' : '#')))
+        from same in puzzles.GroupBy(puzzle => Outline(puzzle.Data))
         let first = same.First()
         from again in same.Skip(1)
         select new BakeProblem(again.Place, $"'{again.Name}' has the same board as '{first.Name}' at {first.Place}.");
@@ -21,7 +21,10 @@ static class PuzzleJudge
         from twin in easy
         join full in normal on twin.Level equals full.Level
         where twin.Name != full.Name
-        select new BakeProblem(twin.Place, $"'{twin.Name}' is the easy twin of '{full.Name}' at {full.Place} and needs the same name.");
+        select new BakeProblem(
+            twin.Place, $"'{twin.Name}' is the easy twin of '{full.Name}' at {full.Place} and needs the same name.");
+
+    static string Outline(LevelData level) => string.Concat(level.ColorMatrix.Colors.Select(cell => cell.A == 0 ? '.' : '#'));
 
     static string? Flaw(LevelData level)
     {
@@ -29,7 +32,8 @@ static class PuzzleJudge
         if (Quadrants.Splits(level.Size))
         {
             foreach (Quadrant quadrant in Quadrants.All)
-                if (OpenCell(level.Quarter(quadrant)) is { } local) return NeedsGuess(level, quadrant.ToWhole(local), " in its quarter");
+                if (OpenCell(level.Quarter(quadrant)) is { } local)
+                    return NeedsGuess(level, quadrant.ToWhole(local), " in its quarter");
         }
         return OpenCell(level) is { } open ? NeedsGuess(level, open, "") : null;
     }

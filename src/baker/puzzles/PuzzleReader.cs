@@ -35,7 +35,8 @@ sealed class PuzzleReader(BakeContext context)
         Dictionary<char, Color32> palette = [];
         foreach (var (place, words) in context.ReadRows(PaletteFile))
         {
-            if (words is not [[not (Empty or Given) and var letter], var name, var hex] || hex.Length != 6 || !Color32.TryParse(hex, out var color))
+            if (words is not [[not (Empty or Given) and var letter], var name, var hex]
+                || hex.Length != 6 || !Color32.TryParse(hex, out var color))
                 context.Error(place, "A colour is a letter, a name and six hex digits, as in 'y honey f6b93b'.");
             else if (!palette.TryAdd(letter, color))
                 context.Error(place, $"The letter '{letter}' already has a colour.");
@@ -92,7 +93,11 @@ sealed class PuzzleReader(BakeContext context)
         }
 
         if (colors[0] == PictureRecord.AbsentLevel)
-            context.Error(picture.Rows[^1].Place, $"The bottom left cell of '{picture.Name}' is pure white, which would mark the level as absent.");
+        {
+            context.Error(
+                picture.Rows[^1].Place,
+                $"The bottom left cell of '{picture.Name}' is pure white, which would mark the level as absent.");
+        }
 
         var level = new LevelData(colors);
         level.Hints.AddRange(given);

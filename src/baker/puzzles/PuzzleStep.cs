@@ -9,7 +9,9 @@ sealed class PuzzleStep : IBakeStep
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
         sources.Find(PictureSet.Folder, ".txt") is [] ? [] : [new(PictureSet.Folder, Bake)];
 
-    /// <summary>The titles of the themes and the names of the pictures. What is amiss with them is reported by the job above.</summary>
+    /// <summary>
+    /// The titles of the themes and the names of the pictures. What is amiss with them is reported by the job above.
+    /// </summary>
     public static IEnumerable<(TextKey Key, string Text)> Names(BakeContext context)
     {
         foreach (PictureSet set in PictureSet.All.Where(set => !set.IsEasy && context.Exists(set.File)))
@@ -28,7 +30,8 @@ sealed class PuzzleStep : IBakeStep
         Dictionary<PictureSet, List<Puzzle>> sets = PictureSet.All.ToDictionary(set => set, reader.Read);
 
         // One picture too many shifts all behind it, and each of them would be reported as the wrong twin.
-        if (!context.HasErrors) context.Result.Problems.AddRange(PuzzleJudge.Mismatched(sets[PictureSet.Easy], sets[PictureSet.Normal]));
+        if (!context.HasErrors)
+            context.Result.Problems.AddRange(PuzzleJudge.Mismatched(sets[PictureSet.Easy], sets[PictureSet.Normal]));
 
         List<Puzzle> all = [.. sets.Values.SelectMany(puzzles => puzzles)];
         context.Result.Problems.AddRange([.. PuzzleJudge.Unfair(all), .. PuzzleJudge.Repeated(all)]);

@@ -1,6 +1,8 @@
 namespace Lanternloft.Baker;
 
-/// <summary>A file of pictures cut into its titles, names and rows. It judges nothing: that is left to <see cref="PuzzleReader"/>.</summary>
+/// <summary>
+/// A file of pictures cut into its titles, names and rows. It judges nothing: that is left to <see cref="PuzzleReader"/>.
+/// </summary>
 sealed class PuzzleText
 {
     const string TitleMark = "##";

@@ -2,7 +2,9 @@ using Lanternloft.Text;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Gathers the English texts into their language pack, and the line ids into the pack that all languages share.</summary>
+/// <summary>
+/// Gathers the English texts into their language pack, and the line ids into the pack that all languages share.
+/// </summary>
 sealed class LanguagePackStep : IBakeStep
 {
     public IEnumerable<BakeJob> Plan(SourceTree sources) => [new(LangPackReader.Folder, Bake)];

@@ -14,12 +14,18 @@ public class PuzzleCheckTests
     [Theory]
     [InlineData("= Cup|rrrrr|r...r|r...r|r...r|rrrrr", null)]
     [InlineData("= Dice|r+...|.r...|.....|.....|.....", null)]
-    [InlineData("= Dice|r....|.r...|.....|.....|.....", "puzzles/set.txt:2: 'Dice' cannot be finished without guessing: nothing decides cell 1 of row 2.")]
+    [InlineData(
+        "= Dice|r....|.r...|.....|.....|.....",
+        "puzzles/set.txt:2: 'Dice' cannot be finished without guessing: nothing decides cell 1 of row 2.")]
     [InlineData("= Fog|.....|.....|.....|.....|.....", "puzzles/set.txt:2: 'Fog' has no filled cell.")]
-    [InlineData("= Twin|w....|rrrrr|.....|.....|.....", "puzzles/set.txt:8: 'Filler 1' has the same board as 'Twin' at puzzles/set.txt:2.")]
+    [InlineData(
+        "= Twin|w....|rrrrr|.....|.....|.....",
+        "puzzles/set.txt:8: 'Filler 1' has the same board as 'Twin' at puzzles/set.txt:2.")]
     [InlineData("= Cup|rrrrr|r...r|r...r|rrrrr", "puzzles/set.txt:2: 'Cup' has 4 rows instead of 5.")]
     [InlineData("= Cup|rrrrr|r...r|r....r|r...r|rrrrr", "puzzles/set.txt:5: This row of 'Cup' has 6 cells instead of 5.")]
-    [InlineData("= Cup|rrrrr|r...z|r...r|r...r|rrrrr", "puzzles/set.txt:4: The letter 'z' in 'Cup' is not in puzzles/palette.txt.")]
+    [InlineData(
+        "= Cup|rrrrr|r...z|r...r|r...r|rrrrr",
+        "puzzles/set.txt:4: The letter 'z' in 'Cup' is not in puzzles/palette.txt.")]
     [InlineData("= Cup|rrrrr|r...r|r...r|r...r|wrrrr", "puzzles/set.txt:7: The bottom left cell of 'Cup' is pure white")]
     [InlineData("=|rrrrr|r...r|r...r|r...r|rrrrr", "puzzles/set.txt:2: The picture has no name")]
     [InlineData("", "puzzles/set.txt:1: The theme 'Kitchen' has 11 pictures instead of 12.")]
@@ -45,7 +51,8 @@ public class PuzzleCheckTests
     public void Each_quarter_of_a_large_board_must_be_fair_on_its_own()
     {
         // The full lanes next to them tell the two dots apart, but only on the whole board.
-        LevelData level = GameRules.Boards.Level(20, cell => cell is (9, 0) or (8, 1) or { Y: 0, X: >= 10 } or { X: 8, Y: >= 10 });
+        LevelData level =
+            GameRules.Boards.Level(20, cell => cell is (9, 0) or (8, 1) or { Y: 0, X: >= 10 } or { X: 8, Y: >= 10 });
 
         var problem = Assert.Single(PuzzleJudge.Unfair([new(new("venue.txt"), "Dots", default, level)]));
 
@@ -67,7 +74,9 @@ public class PuzzleCheckTests
 
     /// <summary>Fair and all different: a full row, and above it the picture's number in binary.</summary>
     static string Fillers(int count) => string.Join('\n', Enumerable.Range(1, count).Select(number =>
-        $"= Filler {number}\n{string.Concat(Enumerable.Range(0, 5).Select(bit => (number >> bit & 1) == 1 ? 'r' : '.'))}\nrrrrr\n.....\n.....\n....."));
+        $"= Filler {number}\n{BinaryRow(number)}\nrrrrr\n.....\n.....\n....."));
+
+    static string BinaryRow(int number) => string.Concat($"{number:B5}".Reverse()).Replace('1', 'r').Replace('0', '.');
 
     static string[] Check(string pictures, string palette = Palette)
     {
@@ -78,6 +87,7 @@ public class PuzzleCheckTests
 
         List<Puzzle> puzzles = new PuzzleReader(context).Read(_set);
 
-        return [.. context.Result.Problems.Concat(PuzzleJudge.Unfair(puzzles)).Concat(PuzzleJudge.Repeated(puzzles)).Select(p => p.ToString())];
+        BakeProblem[] problems = [.. context.Result.Problems, .. PuzzleJudge.Unfair(puzzles), .. PuzzleJudge.Repeated(puzzles)];
+        return [.. problems.Select(problem => problem.ToString())];
     }
 }

@@ -51,7 +51,8 @@ public sealed class LevelLoaderTests : IDisposable
     [InlineData(1, ".+.## +..## ###.. ###.. ###..")]
     public void The_tutorial_boards_are_those_that_its_script_teaches(int index, string rows)
     {
-        LevelData expected = Boards.Level(rows), loaded = NonogramLevelLoader.CreateLevelData(Level(Normal, index), preferEasy: true);
+        LevelData expected = Boards.Level(rows);
+        LevelData loaded = NonogramLevelLoader.CreateLevelData(Level(Normal, index), preferEasy: true);
 
         Assert.All(CellIndexUtils.RangeSquare(5), cell => Assert.Equal(expected[cell], loaded[cell]));
         Assert.Equal(expected.Hints, loaded.Hints);
@@ -62,7 +63,9 @@ public sealed class LevelLoaderTests : IDisposable
     {
         Texture oak = NonogramTexture.Load(Level(Normal, 0), preferEasy: true);
 
-        Assert.Equal([Color32.FromRgb(0x6cbf84), Color32.FromRgb(0xfbd85c), default], [oak.Pixels[0], oak.Pixels[20], oak.Pixels[21]]);
+        Assert.Equal(
+            [Color32.FromRgb(0x6cbf84), Color32.FromRgb(0xfbd85c), default],
+            [oak.Pixels[0], oak.Pixels[20], oak.Pixels[21]]);
         Assert.Same(oak, NonogramTexture.Load(Level(Normal, 0), preferEasy: true));
         Assert.Equal("Oak Tree", LangPack.Text(TextKeys.NonogramLevelName(Level(Normal, 0))));
         Assert.Equal(new TextKey((TextsetId)0x906ae7d7, 300), TextKeys.NonogramLevelName(Level(Hard, 300)));
@@ -75,7 +78,8 @@ public sealed class LevelLoaderTests : IDisposable
     [InlineData(Normal, 107, true, "E00", 107, "EH0")]
     [InlineData(Hard, 4255, false, "H16", 159, "HH4")]
     [InlineData(Venue, 639, false, "V00", 639, "VH0")]
-    public void A_level_is_found_by_arithmetic(NonogramTrack track, int index, bool easy, string pictures, int record, string hints)
+    public void A_level_is_found_by_arithmetic(
+        NonogramTrack track, int index, bool easy, string pictures, int record, string hints)
     {
         NonogramLevel level = Level(track, index);
 

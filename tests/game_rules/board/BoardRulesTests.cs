@@ -16,7 +16,8 @@ public class BoardRulesTests
     [InlineData("OO?O_", FillState.X, "OOxOx", "Filled Filled")]
     [InlineData("_O?_x", FillState.Marker, "?O??x", "Marked Marked")]
     [InlineData("?Ox_?", FillState.Blank, "_Ox__", "Marked Marked")]
-    public void A_stroke_passes_over_decided_cells_and_ends_at_a_mistake(string before, FillState tool, string after, string steps)
+    public void A_stroke_passes_over_decided_cells_and_ends_at_a_mistake(
+        string before, FillState tool, string after, string steps)
     {
         GameModel play = Boards.Level(Picture).Play();
         Boards.Cells(before).CopyTo(play.BoardModel.GetCells());
@@ -153,7 +154,8 @@ public class BoardRulesTests
     [InlineData(2, 0, 0.9f, 0.95f, false, 2, 1)]    // in a corner the nearer edge wins
     [InlineData(2, 0, 0.95f, 0.9f, false, 3, 0)]
     [InlineData(4, 1, 0.1f, 0.1f, false, 3, 0)]     // only the diagonal fits
-    public void A_wrong_tap_at_an_edge_goes_to_the_neighbour_it_fits(int x, int y, float inX, float inY, bool pen, int toX, int toY)
+    public void A_wrong_tap_at_an_edge_goes_to_the_neighbour_it_fits(
+        int x, int y, float inX, float inY, bool pen, int toX, int toY)
     {
         var press = new BoardPress((x, y), new(inX, inY), CellPt: 48, pen);
 

@@ -29,8 +29,12 @@ public class GameSnapshotTests
     [Theory]
     [InlineData(300, "036C000000000040" + "000048412C010000")]
     [InlineData(null, "036C000000000040" + "00004841FFFF0000")]
-    public void The_bytes_lie_as_in_the_files_that_players_have(int? limit, string hex) =>
-        Assert.Equal(hex, Convert.ToHexString(GameSnapshot.Pack(Boards.Cells("Ox?_".PadRight(24, '_') + "O"), 3, new(12.5f, (Second?)limit), default)));
+    public void The_bytes_lie_as_in_the_files_that_players_have(int? limit, string hex)
+    {
+        FillState[] cells = Boards.Cells("Ox?_".PadRight(24, '_') + "O");
+
+        Assert.Equal(hex, Convert.ToHexString(GameSnapshot.Pack(cells, payload: 3, new(12.5f, (Second?)limit), plane: default)));
+    }
 
     [Fact]
     public void A_large_board_keeps_the_crosses_it_was_given_apart_from_the_players()
@@ -82,7 +86,8 @@ public class GameSnapshotTests
             Assert.Equal(0, BoardProgress.Of(whole, _large, quadrant).Percent);
 
             LevelData level = _large.Quarter(quadrant);
-            var play = new GameModel(default, level, new BoardModel(whole.Quarter(quadrant)), new() { AutoLineX = true }, default);
+            var play =
+                new GameModel(default, level, new BoardModel(whole.Quarter(quadrant)), new() { AutoLineX = true }, default);
             foreach (CellIndex cell in CellIndexUtils.RangeSquare(10).Where(cell => level[cell].IsO()))
                 new BoardRules(play).Draw(FillState.O, new(cell.Coord(10)));
             whole = whole.WithQuarter(quadrant, new(play.BoardModel.GetCells(), 2, null, default));
@@ -108,7 +113,9 @@ public class GameSnapshotTests
         Color32[] texels = BoardProgressPicture.Texels(size, pixels, out int side);
 
         Assert.Equal(size * texelsPerCell + 1, side);
-        Assert.Equal([110, 0, 110, 255, 110], new[] { 0, 1, texelsPerCell, texelsPerCell + 1, side - 1 }.Select(x => (int)texels[side + x].A));
+        Assert.Equal(
+            [110, 0, 110, 255, 110],
+            new[] { 0, 1, texelsPerCell, texelsPerCell + 1, side - 1 }.Select(x => (int)texels[side + x].A));
         Assert.Equal((texelsPerCell - 1) * (texelsPerCell - 1), texels.Count(texel => texel.A == 255));
     }
 }

@@ -34,7 +34,9 @@ public class LevelDataTests
         LevelData level = Boards.Level(20, cell => cell is not ({ Y: 3, X: >= 10 } or { Y: 5, X: > 0 and < 10 }));
         EssentialX seeded = level.SeedEssentialX();
 
-        Assert.Equal(Enumerable.Range(70, 10), CellIndexUtils.RangeSquare(20).Where(cell => seeded[cell]).Select(cell => (int)cell));
+        Assert.Equal(
+            Enumerable.Range(70, 10),
+            CellIndexUtils.RangeSquare(20).Where(cell => seeded[cell]).Select(cell => (int)cell));
     }
 
     [Theory]
@@ -73,7 +75,9 @@ public class LevelDataTests
     [InlineData(NonogramTrack.Normal, 900, 10, 0)]
     [InlineData(NonogramTrack.Hard, 0, null, 0)]
     public void Extra_crosses_dwindle_after_the_easy_boards_were_left(NonogramTrack track, int index, int? leftAt, int count) =>
-        Assert.Equal(count, NonogramGradationHints.ExtraHintCount(new(track, (NonogramLevelIndex)index), (NonogramLevelIndex?)leftAt));
+        Assert.Equal(
+            count,
+            NonogramGradationHints.ExtraHintCount(new(track, (NonogramLevelIndex)index), (NonogramLevelIndex?)leftAt));
 
     [Fact]
     public void Extra_crosses_are_always_the_same_and_leave_most_of_the_work_to_the_player()

@@ -44,7 +44,8 @@ public class LineSolverTests
     {
         FillState[][] states = [.. Enumerable.Range(0, (int)Math.Pow(3, length)).Select(number => StateNumber(number, length))];
         var byClues = Enumerable.Range(0, 1 << length)
-            .Select(bits => new Arrangement(string.Concat(Enumerable.Range(0, length).Select(i => (bits >> i & 1) == 1 ? '#' : '.'))))
+            .Select(bits => string.Concat(Enumerable.Range(0, length).Select(i => (bits >> i & 1) == 1 ? '#' : '.')))
+            .Select(text => new Arrangement(text))
             .GroupBy(arrangement => string.Join(' ', arrangement.Blocks.Select(block => block.Length)));
 
         Parallel.ForEach(byClues, sameClues =>
@@ -66,7 +67,8 @@ public class LineSolverTests
         {
             float density = rng.Unit(), known = rng.Unit();
             var truth = new Arrangement(string.Concat(Enumerable.Range(0, length).Select(_ => rng.Unit() < density ? '#' : '.')));
-            FillState[] cells = Boards.Cells(string.Concat(truth.Text.Select(cell => rng.Unit() > known ? '_' : cell == '#' ? 'O' : 'x')));
+            FillState[] cells =
+                Boards.Cells(string.Concat(truth.Text.Select(cell => rng.Unit() > known ? '_' : cell == '#' ? 'O' : 'x')));
             if (round % 5 == 0) cells[rng.Int(0, length)] = (FillState)rng.Int(0, 4);
 
             AssertAgrees(cells, truth, [.. Placements("", truth.Blocks, cells).Select(text => new Arrangement(text))]);
@@ -103,7 +105,8 @@ public class LineSolverTests
     {
         int filled = 0;
         foreach (Arrangement one in possible) filled += one.Text[position] == '#' ? 1 : 0;
-        return possible is [] ? FillState.Blank : filled == possible.Length ? FillState.O : filled == 0 ? FillState.X : FillState.Blank;
+        if (possible is []) return FillState.Blank;
+        return filled == possible.Length ? FillState.O : filled == 0 ? FillState.X : FillState.Blank;
     }
 
     /// <summary>The slow solver: lays the next block here or leaves a gap, and gives up where the cells object.</summary>

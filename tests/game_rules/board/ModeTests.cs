@@ -27,7 +27,9 @@ public class ModeTests
         var stars = new StarModel(3);
         stars.Punch(10);
 
-        Assert.Equal([0.6f, 0.8f, 1, 1], new[] { 10, 11.5f, 13, 99 }.Select(time => MathF.Round(stars.CalculateProgress(time), 3)));
+        Assert.Equal(
+            [0.6f, 0.8f, 1, 1],
+            new[] { 10, 11.5f, 13, 99 }.Select(time => MathF.Round(stars.CalculateProgress(time), 3)));
     }
 
     [Theory]

@@ -82,7 +82,9 @@ public sealed class SnapshotStoreTests : IDisposable
 
                 FillState[] cells = Load(Open()).UnpackCells();
 
-                Assert.All(CellIndexUtils.RangeSquare(10), cell => Assert.True(cells[cell].IsBlank() || cells[cell].Matches(_level[cell])));
+                Assert.All(
+                    CellIndexUtils.RangeSquare(10),
+                    cell => Assert.True(cells[cell].IsBlank() || cells[cell].Matches(_level[cell])));
                 Assert.Equal(length is 8 or 16 or 26 or 34 or 58 or 66 or 151 or 159, File.Exists(BoardFile));
             }
         }

@@ -39,7 +39,9 @@ public class LevelHurdleTests
         Stage(Normal, G2, g2);
 
         Assert.Equal(status, NonogramLevelHurdle.ResolveDifficultyStatus(_player, NonogramMainTrack.Normal, G2, default));
-        Assert.Equal(slabEnd, (int)NonogramLevelHurdle.NextSlabUnlockLevel(_player.NonogramProgress, NonogramMainTrack.Normal, G2));
+        Assert.Equal(
+            slabEnd,
+            (int)NonogramLevelHurdle.NextSlabUnlockLevel(_player.NonogramProgress, NonogramMainTrack.Normal, G2));
     }
 
     [Theory]
@@ -48,11 +50,14 @@ public class LevelHurdleTests
     [InlineData(230, 229, Affordability.Holdings, true)]
     [InlineData(230, 230, Affordability.Infinite, false)]
     [InlineData(NormalEnd, NormalEnd, Affordability.Infinite, false)]
-    public void After_a_graded_clear_a_player_who_can_pay_may_run_past_the_gate(int standard, int next, Affordability toll, bool offered)
+    public void After_a_graded_clear_a_player_who_can_pay_may_run_past_the_gate(
+        int standard, int next, Affordability toll, bool offered)
     {
         Stage(Normal, None, standard);
 
-        Assert.Equal(offered, NonogramLevelHurdle.OffersNextLevelAfterClear(_player.NonogramProgress, Lv(Normal, G1, next), toll));
+        Assert.Equal(
+            offered,
+            NonogramLevelHurdle.OffersNextLevelAfterClear(_player.NonogramProgress, Lv(Normal, G1, next), toll));
     }
 
     [Theory]
@@ -81,7 +86,8 @@ public class LevelHurdleTests
     [Fact]
     public void Each_kind_of_level_is_completed_in_its_own_record()
     {
-        NonogramGradedLv[] levels = [Lv(Hard, None, 0), Lv(Hard, G1, 0), Lv(Venue, None, 0), Lv(Normal, None, 0), Lv(Orgel, None, 0)];
+        NonogramGradedLv[] levels =
+            [Lv(Hard, None, 0), Lv(Hard, G1, 0), Lv(Venue, None, 0), Lv(Normal, None, 0), Lv(Orgel, None, 0)];
         _player.NonogramHardModeResultRepo.SetCompleted(NonogramLevelIndex.First, starCount: 1);
         Stage(Hard, G1, 1);
         _player.NonogramVenueResult.Clear(NonogramLevelIndex.First);
@@ -151,9 +157,11 @@ public class LevelHurdleTests
         Assert.True(mode.Ascension);
     }
 
-    static NonogramGradedLv Lv(NonogramTrack track, AscensionGrade grade, int index) => new(track, grade, (NonogramLevelIndex)index);
+    static NonogramGradedLv Lv(NonogramTrack track, AscensionGrade grade, int index) =>
+        new(track, grade, (NonogramLevelIndex)index);
 
-    void Stage(NonogramTrack track, AscensionGrade grade, int index) => _player.NonogramProgress.DebugSetStaged(Lv(track, grade, index));
+    void Stage(NonogramTrack track, AscensionGrade grade, int index) =>
+        _player.NonogramProgress.DebugSetStaged(Lv(track, grade, index));
 
     PencilMode Ascending(int normalStaged)
     {

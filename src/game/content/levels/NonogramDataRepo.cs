@@ -26,7 +26,9 @@ public static class NonogramDataRepo
         if (_reported.Add(file)) L.E(fault);
     }
 
-    /// <summary>Forgets all that was read, and takes these files in place of the game's own. None stands for a missing one.</summary>
+    /// <summary>
+    /// Forgets all that was read, and takes these files in place of the game's own. None stands for a missing one.
+    /// </summary>
     internal static void Reset(params ReadOnlySpan<(LevelFile File, byte[]? Bytes)> replaced)
     {
         _cache.Clear();

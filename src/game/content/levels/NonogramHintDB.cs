@@ -25,7 +25,8 @@ public readonly struct NonogramHintDB(byte[] data)
         var file = LevelFile.HintsOf(level, easy);
         if (NonogramDataRepo.GetData(file) is not { } bytes) return;
         if (!new NonogramHintDB(bytes).LoadHintsIntoBuffer(level.Index, level.Track.ResolveLevelSize(easy), hints))
-            NonogramDataRepo.ReportOnce(file, $"The hint file {file} is damaged, so {level} and perhaps others start without hints.");
+            NonogramDataRepo.ReportOnce(
+                file, $"The hint file {file} is damaged, so {level} and perhaps others start without hints.");
     }
 
     /// <summary>The file that holds these hints, which must come in the order of their levels.</summary>

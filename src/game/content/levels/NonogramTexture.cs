@@ -3,7 +3,9 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Content;
 
-/// <summary>The solved pictures, one pixel a cell. Those of levels are decoded once and shared, so never change or destroy them.</summary>
+/// <summary>
+/// The solved pictures, one pixel a cell. Those of levels are decoded once and shared, so never change or destroy them.
+/// </summary>
 public static class NonogramTexture
 {
     /// <summary>So many normal levels, from the first, have a 5 x 5 twin.</summary>
@@ -13,7 +15,9 @@ public static class NonogramTexture
 
     /// <summary>The kind of picture that is preferred or, where the level has none of that kind, the other.</summary>
     public static Texture Load(NonogramLevel level, bool preferEasy) =>
-        TryLoad(level, preferEasy, out Texture? picture) || TryLoad(level, !preferEasy, out picture) ? picture : throw NotFound(level);
+        TryLoad(level, preferEasy, out Texture? picture) || TryLoad(level, !preferEasy, out picture)
+            ? picture
+            : throw NotFound(level);
 
     public static bool TryLoadEasy(NonogramLevel level, [NotNullWhen(true)] out Texture? picture) =>
         TryLoad(level, easy: true, out picture);

@@ -1,6 +1,8 @@
 namespace Lanternloft.Content;
 
-/// <summary>A picture as it lies in its file: red, green and blue for each cell, row by row from the bottom, and no header.</summary>
+/// <summary>
+/// A picture as it lies in its file: red, green and blue for each cell, row by row from the bottom, and no header.
+/// </summary>
 public static class PictureRecord
 {
     const int BytesPerCell = 3;

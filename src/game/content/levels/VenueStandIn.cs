@@ -2,7 +2,9 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Content;
 
-/// <summary>Puts a 20 x 20 venue level together from four normal ones, for venues whose own pictures the game does not have.</summary>
+/// <summary>
+/// Puts a 20 x 20 venue level together from four normal ones, for venues whose own pictures the game does not have.
+/// </summary>
 public static class VenueStandIn
 {
     public static bool Stands(NonogramLevel level) => level.Track == NonogramTrack.Venue && !NonogramTexture.HasBundle(level);

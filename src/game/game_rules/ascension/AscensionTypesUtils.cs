@@ -3,8 +3,8 @@ namespace Lanternloft.GameRules;
 /// <summary>What grades, lanes and tiers mean in play: hearts, time, experience and gold.</summary>
 public static class AscensionTypesUtils
 {
+    public const int LevelsPerSlab = 100;
     const int GradeCount = 3;
-    const int LevelsPerSlab = 100;
 
     // Each tier takes 5 points more than the last, until the climb levels off at tier 10.
     const uint XpStep = 5, SteepestTier = 10;

@@ -3,8 +3,6 @@ namespace Lanternloft.GameRules;
 /// <summary>Arithmetic between tracks, themes and level indexes. Nothing here checks for the end of a track.</summary>
 public static class NonogramLevelUtils
 {
-    const byte EasyBoardSize = 5;
-
     public static NonogramThemeLevel ThemeLevelFromIdx(int idx) => (NonogramThemeLevel)(idx + 1);
     public static NonogramThemeLevel ThemeLevelFromCount(int count) => (NonogramThemeLevel)count;
 
@@ -13,7 +11,7 @@ public static class NonogramLevelUtils
         public char Letter() => NonogramTrackMeta.Of(track).Letter;
         public byte LevelPerTheme() => NonogramTrackMeta.Of(track).LevelPerTheme;
         public byte GetDefaultLevelSize() => NonogramTrackMeta.Of(track).BoardSize;
-        public byte ResolveLevelSize(bool easy) => easy ? EasyBoardSize : track.GetDefaultLevelSize();
+        public byte ResolveLevelSize(bool easy) => easy ? (byte)LevelData.EasySize : track.GetDefaultLevelSize();
 
         /// <summary>The letter under which a level's picture and hints are filed.</summary>
         public char AssetCategory(bool easy) => easy ? 'E' : track.Letter();

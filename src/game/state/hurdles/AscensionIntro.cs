@@ -2,7 +2,9 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>The play that introduces ascension. It cannot be failed, and until a first grade is cleared it costs nothing.</summary>
+/// <summary>
+/// The play that introduces ascension. It cannot be failed, and until a first grade is cleared it costs nothing.
+/// </summary>
 public static class AscensionIntro
 {
     public static bool OwesIntro03(UserData userData) => userData.Ascension.Onboarding == AscensionOnboarding.Intro03Owed;

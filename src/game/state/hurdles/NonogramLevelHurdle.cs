@@ -2,11 +2,11 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>Which levels a player may play, and what comes with them. The staged level is the next to play on a track and grade.</summary>
+/// <summary>
+/// Which levels a player may play, and what comes with them. The staged level is the next to play on a track and grade.
+/// </summary>
 public static class NonogramLevelHurdle
 {
-    const int LevelsPerSlab = 100;
-
     public static bool ShowsDifficultyButton(UserData userData) =>
         HasPassed(userData, NonogramMainTrack.Normal, GameConfig.Nonogram_NormalLevelToCompleteToShowDifficultyButton)
         || HasPassed(userData, NonogramMainTrack.Hard, NonogramLevelIndex.First);
@@ -20,7 +20,9 @@ public static class NonogramLevelHurdle
     public static bool TestUnlockIntro(UserData userData) => userData.IsAscensionUnlocked() && !userData.HasAscensionRecord();
 
     public static bool OwesIntro01(UserData userData, HomeStore session) =>
-        userData.Ascension.Onboarding == AscensionOnboarding.NotYet && session.AscensionIntro01Track is null && TestUnlockIntro(userData);
+        userData.Ascension.Onboarding == AscensionOnboarding.NotYet
+        && session.AscensionIntro01Track is null
+        && TestUnlockIntro(userData);
 
     public static bool PresentsAscension(UserData userData, HomeStore session) =>
         userData.IsAscensionUnlocked() && !OwesIntro01(userData, session);
@@ -28,7 +30,8 @@ public static class NonogramLevelHurdle
     public static NonogramGradedLv ResolvePlayLv(UserData userData, NonogramMainTrack track, AscensionGrade grade) =>
         new(track, grade, userData.NonogramProgress.GetStaged(track, grade));
 
-    public static bool IsFinished(NonogramProgressModel progress, NonogramMainTrack track, AscensionGrade grade = AscensionGrade.None) =>
+    public static bool IsFinished(
+        NonogramProgressModel progress, NonogramMainTrack track, AscensionGrade grade = AscensionGrade.None) =>
         progress.GetStaged(track, grade) > NonogramTrackMeta.LastLevelIndex(track);
 
     public static bool IsCompleted(UserData userData, NonogramGradedLv lv) => lv.Track switch
@@ -47,7 +50,9 @@ public static class NonogramLevelHurdle
         return lv.IsStandard() && lv.Track.IsNormal() && lv.Index <= NonogramLevelIndex.Second.Next();
     }
 
-    /// <summary>Whether a graded level is open: a grade gets a slab of levels only when the grade below has left that slab.</summary>
+    /// <summary>
+    /// Whether a graded level is open: a grade gets a slab of levels only when the grade below has left that slab.
+    /// </summary>
     public static bool TestSlabGate(NonogramProgressModel progress, NonogramGradedLv lv) =>
         lv.Index.SlabIndex() < StagedBelow(progress, lv).SlabIndex() || IsFinished(progress, new(lv.Track), lv.Grade.Prev());
 
@@ -69,13 +74,15 @@ public static class NonogramLevelHurdle
     }
 
     /// <summary>The last level of the slab that the staged level lies in.</summary>
-    public static NonogramLevelIndex NextSlabUnlockLevel(NonogramProgressModel progress, NonogramMainTrack track, AscensionGrade grade)
+    public static NonogramLevelIndex NextSlabUnlockLevel(
+        NonogramProgressModel progress, NonogramMainTrack track, AscensionGrade grade)
     {
-        int slabEnd = ((int)progress.GetStaged(track, grade).SlabIndex() + 1) * LevelsPerSlab;
+        int slabEnd = (progress.GetStaged(track, grade).SlabIndex().Val() + 1) * AscensionTypesUtils.LevelsPerSlab;
         return (NonogramLevelIndex)(Math.Min(slabEnd, NonogramTrackMeta.TotalLevelCount(track)) - 1);
     }
 
-    public static bool SpawnsShinyCells(NonogramMainLevel lv) => lv.Track.IsHard() || lv.Index >= GameConfig.ShinyCell_StartNormalLevel;
+    public static bool SpawnsShinyCells(NonogramMainLevel lv) =>
+        lv.Track.IsHard() || lv.Index >= GameConfig.ShinyCell_StartNormalLevel;
 
     public static bool ShowsBannerAd(NonogramGradedLv lv) =>
         !lv.IsStandardMain() || lv.Index >= GameConfig.Nonogram_BannerAd_StartLevelIndex(lv.Track);

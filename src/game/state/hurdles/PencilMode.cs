@@ -2,7 +2,9 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>The player's choice between standard play for pencils and ascension for rainbow pencils, and of track and grade.</summary>
+/// <summary>
+/// The player's choice between standard play for pencils and ascension for rainbow pencils, and of track and grade.
+/// </summary>
 [method: InjectConstructor]
 public sealed class PencilMode(UserData userData, HomeStore session, SaveFlag saveFlag)
 {
@@ -44,7 +46,9 @@ public sealed class PencilMode(UserData userData, HomeStore session, SaveFlag sa
 
     public AscensionGrade PlayGradeFor(NonogramMainTrack track) => Ascension ? Picks.GradeFor(track) : AscensionGrade.None;
 
-    /// <summary>Where a player who leaves ascension on this track goes on: there, unless only the other has levels left for them.</summary>
+    /// <summary>
+    /// Where a player who leaves ascension on this track goes on: there, unless only the other has levels left for them.
+    /// </summary>
     public NonogramMainTrack StandardLanding(HardGateTap hardGate, NonogramMainTrack track)
     {
         NonogramMainTrack other = track.IsNormal() ? NonogramMainTrack.Hard : NonogramMainTrack.Normal;
@@ -65,7 +69,9 @@ public sealed class PencilMode(UserData userData, HomeStore session, SaveFlag sa
         return IsFinished(landing) ? null : new(landing, userData.NonogramProgress[landing]);
     }
 
-    /// <summary>Every launch begins in standard play, as long as there is any and the introduction to ascension is over.</summary>
+    /// <summary>
+    /// Every launch begins in standard play, as long as there is any and the introduction to ascension is over.
+    /// </summary>
     public void SettleAtLaunch(HardGateTap hardGate)
     {
         bool isIntroduced = userData.Ascension.Onboarding == AscensionOnboarding.Done;

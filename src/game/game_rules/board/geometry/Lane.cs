@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>A row (axis X: its cells differ in X) or a column (axis Y). Positions along it count from the left or the bottom.</summary>
+/// <summary>
+/// A row (axis X: its cells differ in X) or a column (axis Y). Positions along it count from the left or the bottom.
+/// </summary>
 public readonly record struct Lane(Axis Axis, byte Index)
 {
     public static Lane H(int row) => new(Axis.X, (byte)row);

@@ -18,7 +18,8 @@ public static class Quadrants
 
     public static Coord ToWhole(this Quadrant quadrant, Coord local) => local + quadrant.Origin();
 
-    public static CellIndex ToWhole(this Quadrant quadrant, CellIndex local) => quadrant.ToWhole(local.Coord(Size)).Idx(WholeSize);
+    public static CellIndex ToWhole(this Quadrant quadrant, CellIndex local) =>
+        quadrant.ToWhole(local.Coord(Size)).Idx(WholeSize);
 
     /// <returns>None for a cell of another quarter.</returns>
     public static Coord? ToLocal(this Quadrant quadrant, Coord whole)

@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>The clue blocks of one lane: from <paramref name="Start"/> up to, but not including, <paramref name="End"/>.</summary>
+/// <summary>
+/// The clue blocks of one lane: from <paramref name="Start"/> up to, but not including, <paramref name="End"/>.
+/// </summary>
 public readonly record struct LevelBlockRange(LevelBlockIndex Start, LevelBlockIndex End)
 {
     public int Count => End - Start;

@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>Every run of picture cells, which is what the clue numbers count, in one table ordered like <see cref="LevelLanes"/>.</summary>
+/// <summary>
+/// Every run of picture cells, which is what the clue numbers count, in one table ordered like <see cref="LevelLanes"/>.
+/// </summary>
 public readonly struct LevelBlocks
 {
     readonly int _levelWidth;

@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>One puzzle: its picture, solution and clues, and the cells that are crossed out from the start. Shared and read-only.</summary>
+/// <summary>
+/// One puzzle: its picture, solution and clues, and the cells that are crossed out from the start. Shared and read-only.
+/// </summary>
 public sealed class LevelData
 {
     public const int EasySize = 5;

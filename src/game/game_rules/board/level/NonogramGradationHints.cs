@@ -29,7 +29,7 @@ public static class NonogramGradationHints
     public static List<CellIndex> Sample(LevelData levelData, int count)
     {
         List<CellIndex> candidates =
-            [.. CellIndexUtils.RangeSquare(levelData.Size).Where(cell => levelData[cell].IsX() && !levelData.Hints.Contains(cell))];
+            [.. CellIndexUtils.RangeSquare(levelData.Size).Where(cell => levelData[cell].IsX()).Except(levelData.Hints)];
         count = Math.Min(count, (int)(candidates.Count * MostOfEmptyCells));
 
         var rng = new Rng(seed: 0);

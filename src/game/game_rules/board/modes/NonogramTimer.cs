@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>The time spent on a puzzle. It counts only while nothing holds it, and it is held until <see cref="Start"/>.</summary>
+/// <summary>
+/// The time spent on a puzzle. It counts only while nothing holds it, and it is held until <see cref="Start"/>.
+/// </summary>
 public sealed class NonogramTimer
 {
     ToggleCounter _pause;

@@ -15,10 +15,11 @@ public readonly record struct NonogramOptionLocks(
 
     public bool SolvableLinesAllowed => !SolvableLinesBarred && !SolvableLinesHeld;
 
-    public static NonogramOptionLocks Of(LevelData level, bool zooms, bool modeAllowsSolvableLines, bool tutorialLightsClues) => new(
-        SolvableLinesBarred: !modeAllowsSolvableLines,
-        SolvableLinesHeld: tutorialLightsClues,
-        MarkersOn: level.Size == LevelData.MaxSize,
-        PinchOn: level.Size == LevelData.MaxSize,
-        PinchOff: !zooms);
+    public static NonogramOptionLocks Of(LevelData level, bool zooms, bool modeAllowsSolvableLines, bool tutorialLightsClues) =>
+        new(
+            SolvableLinesBarred: !modeAllowsSolvableLines,
+            SolvableLinesHeld: tutorialLightsClues,
+            MarkersOn: level.Size == LevelData.MaxSize,
+            PinchOn: level.Size == LevelData.MaxSize,
+            PinchOff: !zooms);
 }

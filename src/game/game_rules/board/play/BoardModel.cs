@@ -5,7 +5,8 @@ public readonly struct BoardModel
 {
     readonly FillState[] _cells;
 
-    public BoardModel(LevelData level) => (BoardSize, _cells, EssentialX) = (level.Size, level.SeedBoard(), level.SeedEssentialX());
+    public BoardModel(LevelData level) =>
+        (BoardSize, _cells, EssentialX) = (level.Size, level.SeedBoard(), level.SeedEssentialX());
 
     public BoardModel(GameSnapshot snapshot) =>
         (BoardSize, _cells, EssentialX) = (snapshot.CalculateBoardSize(), snapshot.UnpackCells(), snapshot.EssentialX);

@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>All that followed from one fill, in the order it happened, for the views to animate. The next fill overwrites it.</summary>
+/// <summary>
+/// All that followed from one fill, in the order it happened, for the views to animate. The next fill overwrites it.
+/// </summary>
 public sealed class FillOutcome
 {
     // One fill reaches at most the cells of two lanes, so with this much room no stroke makes a list grow.

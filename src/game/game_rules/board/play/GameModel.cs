@@ -3,14 +3,16 @@ namespace Lanternloft.GameRules;
 /// <summary>One play of one level: the board, and what follows from it. Only the board is ever saved.</summary>
 public sealed class GameModel
 {
-    public GameModel(NonogramGradedLv lv, LevelData levelData, BoardModel board, NonogramOptions options, NonogramOptionLocks locks)
+    public GameModel(
+        NonogramGradedLv lv, LevelData levelData, BoardModel board, NonogramOptions options, NonogramOptionLocks locks)
     {
         Lv = lv;
         LevelData = levelData;
         BoardModel = board;
         Locks = locks;
         SmartClueCompletion = options.SmartClueCompletion;
-        (CompletedLanes, CompletedBlocks) = BoardAnalyzer.CreateCompletedLanesAndBlocks(levelData.Blocks, board, SmartClueCompletion);
+        (CompletedLanes, CompletedBlocks) =
+            BoardAnalyzer.CreateCompletedLanesAndBlocks(levelData.Blocks, board, SmartClueCompletion);
         Take(options);
     }
 

@@ -2,7 +2,9 @@ using Lanternloft.Content;
 
 namespace Lanternloft.GameRules;
 
-/// <summary>The thumbnail of a board in progress: its filled cells on a faint grid, all white, to be tinted by whoever shows it.</summary>
+/// <summary>
+/// The thumbnail of a board in progress: its filled cells on a faint grid, all white, to be tinted by whoever shows it.
+/// </summary>
 public static class BoardProgressPicture
 {
     const float AboutSide = 150;

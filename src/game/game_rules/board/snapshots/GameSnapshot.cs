@@ -78,7 +78,8 @@ public readonly struct GameSnapshot
 
     /// <returns>The side of the board whose snapshots have that length.</returns>
     public static int Layout(int length, out bool graded) =>
-        TryLayout(length, out graded) ?? throw new ArgumentOutOfRangeException(nameof(length), length, "No board has this snapshot length.");
+        TryLayout(length, out graded)
+        ?? throw new ArgumentOutOfRangeException(nameof(length), length, "No board has this snapshot length.");
 
     public static bool IsSnapshotLength(long length) => TryLayout(length, out _) is not null;
 

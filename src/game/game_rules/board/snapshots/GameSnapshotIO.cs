@@ -38,7 +38,9 @@ public static class GameSnapshotIO
         }
 
         public bool Save(NonogramGradedLv lv, GameSnapshot snapshot) =>
-            Attempt($"The board of {lv} could not be saved", () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes));
+            Attempt(
+                $"The board of {lv} could not be saved",
+                () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes));
 
         public void Delete(NonogramGradedLv lv)
         {
@@ -70,7 +72,8 @@ public static class GameSnapshotIO
         static string[] BoardsIn(string folder)
         {
             string[] files = [];
-            if (Directory.Exists(folder)) Attempt($"The boards in {folder} could not be listed", () => files = Directory.GetFiles(folder));
+            if (Directory.Exists(folder))
+                Attempt($"The boards in {folder} could not be listed", () => files = Directory.GetFiles(folder));
             return Array.FindAll(files, path => path.EndsWith(GameSnapshotPath.Extension, StringComparison.Ordinal));
         }
 

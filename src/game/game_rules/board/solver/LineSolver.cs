@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>Everything that can be known about one row or column from its clues and its own cells. Exact, and free of allocation.</summary>
+/// <summary>
+/// Everything that can be known about one row or column from its clues and its own cells. Exact, and free of allocation.
+/// </summary>
 public static class LineSolver
 {
     /// <summary>

@@ -1,6 +1,8 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>Forgives a blunt finger: a wrong tap at the very edge of a cell goes to the neighbour that it would be right for.</summary>
+/// <summary>
+/// Forgives a blunt finger: a wrong tap at the very edge of a cell goes to the neighbour that it would be right for.
+/// </summary>
 public static class TapAssist
 {
     /// <summary>How much of a cell counts as its edge: a fixed width on screen, but never too much of a small cell.</summary>
@@ -24,7 +26,9 @@ public static class TapAssist
         var (dy, distanceY) = NearEdge(press.InCell.Y, band);
 
         // Away from the edges the steps are 0 and lead back to the pressed cell, which does not fit.
-        ReadOnlySpan<Coord> steps = distanceX > distanceY ? [new(0, dy), new(dx, 0), new(dx, dy)] : [new(dx, 0), new(0, dy), new(dx, dy)];
+        ReadOnlySpan<Coord> steps = distanceX > distanceY
+            ? [new(0, dy), new(dx, 0), new(dx, dy)]
+            : [new(dx, 0), new(0, dy), new(dx, dy)];
         foreach (Coord step in steps)
             if (Fits(model, strokeMode, press.Cell + step)) return press.Cell + step;
         return press.Cell;
