@@ -48,6 +48,21 @@ public class PuzzleCheckTests
         Assert.StartsWith(problem, Assert.Single(Check($"{titleLine}\n{Fillers(12)}", palette)));
 
     [Fact]
+    public void A_file_without_titles_must_have_all_its_pictures() => Assert.Equal(
+        ["puzzles/set.txt:1: The file has 11 pictures instead of 12."],
+        Check(Fillers(11), set: _set with { HasTitles = false }));
+
+    [Fact]
+    public void An_easy_twin_needs_the_name_of_its_normal_picture()
+    {
+        var cup = new Puzzle(new("normal.txt", 2), "Cup", default, GameRules.Boards.Level(10, _ => true));
+
+        var problem = Assert.Single(PuzzleJudge.Mismatched([cup with { Place = new("easy.txt", 1), Name = "Mug" }], [cup]));
+
+        Assert.StartsWith("easy.txt:1: 'Mug' is the easy twin of 'Cup' at normal.txt:2", problem.ToString());
+    }
+
+    [Fact]
     public void Each_quarter_of_a_large_board_must_be_fair_on_its_own()
     {
         // The full lanes next to them tell the two dots apart, but only on the whole board.
@@ -78,14 +93,14 @@ public class PuzzleCheckTests
 
     static string BinaryRow(int number) => string.Concat($"{number:B5}".Reverse()).Replace('1', 'r').Replace('0', '.');
 
-    static string[] Check(string pictures, string palette = Palette)
+    static string[] Check(string pictures, string palette = Palette, PictureSet? set = null)
     {
         using var folder = new TempFolder();
         folder.Write(_set.File, pictures);
         folder.Write(PuzzleReader.PaletteFile, palette);
         var context = new BakeContext(new SourceTree(folder.Path), PictureSet.Folder);
 
-        List<Puzzle> puzzles = new PuzzleReader(context).Read(_set);
+        List<Puzzle> puzzles = new PuzzleReader(context).Read(set ?? _set);
 
         BakeProblem[] problems = [.. context.Result.Problems, .. PuzzleJudge.Unfair(puzzles), .. PuzzleJudge.Repeated(puzzles)];
         return [.. problems.Select(problem => problem.ToString())];

@@ -59,6 +59,17 @@ public sealed class LevelLoaderTests : IDisposable
     }
 
     [Fact]
+    public void The_store_of_boards_keeps_a_level_apart_from_its_easy_twin()
+    {
+        var store = new NonogramSnapshotStore(new GameSnapshotIO.Transient());
+
+        LevelData easy = store.GetLevelData(Level(Normal, 0), preferEasy: true);
+
+        Assert.Equal((5, 10), (easy.Size, store.GetLevelData(Level(Normal, 0), preferEasy: false).Size));
+        Assert.Same(easy, store.GetLevelData(Level(Normal, 0), preferEasy: true));
+    }
+
+    [Fact]
     public void Pictures_names_and_titles_stand_where_the_game_looks_for_them()
     {
         Texture oak = NonogramTexture.Load(Level(Normal, 0), preferEasy: true);

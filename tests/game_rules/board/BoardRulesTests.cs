@@ -79,6 +79,19 @@ public class BoardRulesTests
     }
 
     [Fact]
+    public void What_an_automatic_cross_does_to_other_lanes_is_reported_too()
+    {
+        GameModel play = Boards.Level("##### ##### ##### ##### ..#.#").Play(new() { AutoLineX = true, SolvableLines = true });
+        var rules = new BoardRules(play);
+        rules.Draw(FillState.O, new((2, 0)));
+
+        rules.Draw(FillState.O, new((0, 1), LaneDirection.Up, 4));
+
+        Assert.Equal([(Lane.V(0), 0), (Lane.H(0), 0)], rules.Outcome.Clues);
+        Assert.Equal([Lane.H(0)], rules.Outcome.Solvable);
+    }
+
+    [Fact]
     public void Changing_the_options_in_play_redoes_only_what_they_touch()
     {
         GameModel play = Boards.Level("##### ##### ##### ##### ..#.#").Play(new() { SmartClueCompletion = true });
@@ -104,6 +117,17 @@ public class BoardRulesTests
         var locks = NonogramOptionLocks.Of(level, zooms: false, modeAllows, tutorialLights);
 
         Assert.Equal(areShown, level.Play(new() { SolvableLines = true }, locks).SolvableLines);
+    }
+
+    [Theory]
+    [InlineData(15, false)]
+    [InlineData(20, true)]
+    public void The_largest_boards_always_have_markers_and_zoom(int size, bool isForced)
+    {
+        var locks = NonogramOptionLocks.Of(
+            Boards.Level(size, _ => true), zooms: true, modeAllowsSolvableLines: true, tutorialLightsClues: false);
+
+        Assert.Equal(new() { MarkersOn = isForced, PinchOn = isForced }, locks);
     }
 
     [Theory]
@@ -153,6 +177,8 @@ public class BoardRulesTests
     [InlineData(2, 0, 0.5f, 0.05f, false, 2, 0)]    // the neighbour is off the board
     [InlineData(2, 0, 0.9f, 0.95f, false, 2, 1)]    // in a corner the nearer edge wins
     [InlineData(2, 0, 0.95f, 0.9f, false, 3, 0)]
+    [InlineData(2, 0, 0.9f, 0.9f, false, 3, 0)]     // and in a tie the one beside it
+    [InlineData(2, 4, 0.5f, 0.05f, false, 2, 4)]    // the cell is decided already
     [InlineData(4, 1, 0.1f, 0.1f, false, 3, 0)]     // only the diagonal fits
     public void A_wrong_tap_at_an_edge_goes_to_the_neighbour_it_fits(
         int x, int y, float inX, float inY, bool pen, int toX, int toY)

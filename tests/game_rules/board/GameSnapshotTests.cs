@@ -101,6 +101,17 @@ public class GameSnapshotTests
         Assert.Equal((100, 2), (BoardProgress.Of(whole, _large).Percent, whole.Payload));
     }
 
+    [Fact]
+    public void The_clock_of_a_graded_play_runs_on_from_quarter_to_quarter()
+    {
+        var attempt = new GradedAttempt(12.5f, (Second)90);
+        var played = new GameSnapshot(FillStateUtils.Square(10), payload: 1, attempt, plane: default);
+
+        GameSnapshot whole = new GameSnapshot(_large).WithQuarter(Quadrant.TopLeft, played);
+
+        Assert.Equal(attempt, whole.Quarter(Quadrant.TopRight).Attempt);
+    }
+
     [Theory]
     [InlineData(5, 30)]
     [InlineData(20, 8)]

@@ -57,6 +57,11 @@ public class ModeTests
     }
 
     [Fact]
+    public void A_resumed_play_keeps_the_time_that_was_added_to_it() => Assert.Equal(
+        (Second)150,
+        new NonogramModeModel_Ascension(AscensionLane.NormalG1, hearts: 2, (Second)150, spared: false).TimeLimit);
+
+    [Fact]
     public void A_play_without_hearts_cannot_be_charged()
     {
         using var log = new LogCapture();
@@ -78,9 +83,11 @@ public class ModeTests
         Assert.Equal(0, CountedOfThreeFrames(() => timer.SetPause()));
         Assert.Equal(0, CountedOfThreeFrames(() => timer.SetAppBgState(false)));
         Assert.Equal(2, CountedOfThreeFrames(() => timer.UnsetPause()));
+        Assert.Equal(0, CountedOfThreeFrames(() => timer.SetAdState(true)));
+        Assert.Equal(2, CountedOfThreeFrames(() => timer.SetAdState(false)));
         Assert.Equal(0, CountedOfThreeFrames(timer.Stop));
-        Assert.True(timer.IsRemaining((Second)107));
-        Assert.False(timer.IsRemaining((Second)106));
+        Assert.True(timer.IsRemaining((Second)109));
+        Assert.False(timer.IsRemaining((Second)108));
 
         float CountedOfThreeFrames(Action change)
         {

@@ -56,6 +56,7 @@ public sealed class SnapshotStoreTests : IDisposable
 
         store.Save(_lv, _begun);
         _log.AssertOnly("The board of N0012 could not be saved");
+        Assert.True(store.Exists(_lv));
         Assert.Equal(_begun.Bytes, Load(store).Bytes);
 
         File.Delete(obstacle);
@@ -114,11 +115,13 @@ public sealed class SnapshotStoreTests : IDisposable
     [Fact]
     public void Deleting_all_boards_leaves_other_files_alone()
     {
-        Open().Save(_lv, _begun);
+        NonogramSnapshotStore store = Open();
+        store.Save(_lv, _begun);
         string other = _folder.Write("boards/notes.txt", "");
 
-        Open().DeleteAll();
+        store.DeleteAll();
 
+        Assert.False(store.Exists(_lv));
         Assert.Equal([other], Directory.GetFiles(_folder["boards"]));
     }
 

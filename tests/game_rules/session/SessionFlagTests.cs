@@ -29,6 +29,32 @@ public sealed class SessionFlagTests : IDisposable
     }
 
     [Fact]
+    public void Pencils_refill_again_when_the_last_pause_ends()
+    {
+        using var refill = new PencilUpdateFlag();
+        Hold first = refill.Pause(), second = refill.Pause();
+
+        first.Dispose();
+        Assert.True(refill.IsPaused);
+        second.Dispose();
+        Assert.False(refill.IsPaused);
+    }
+
+    [Fact]
+    public void A_conflict_is_announced_once_it_is_set_and_cleared_in_silence()
+    {
+        var flag = new SaveFlag();
+        List<bool> heard = [];
+        flag.Conflicted += () => heard.Add(flag.IsConflicted);
+
+        flag.SetConflict();
+        flag.ClearConflict();
+
+        Assert.Equal([true], heard);
+        Assert.False(flag.IsConflicted);
+    }
+
+    [Fact]
     public void The_third_quick_win_in_a_row_is_a_strike()
     {
         float[] seconds = [5, 5, 5, 11.9f, 12, 5];

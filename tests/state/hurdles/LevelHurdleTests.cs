@@ -8,7 +8,7 @@ namespace Lanternloft.Tests.State;
 
 public class LevelHurdleTests
 {
-    const int NormalEnd = 2352;
+    const int NormalEnd = 2352, HardEnd = 4256;
 
     readonly UserData _player = UserData.Newb(default(GameDate));
     readonly SaveFlag _saveFlag = new();
@@ -25,6 +25,21 @@ public class LevelHurdleTests
         Assert.Equal(showsButton, NonogramLevelHurdle.ShowsDifficultyButton(_player));
         Assert.Equal(status, NonogramLevelHurdle.ResolveDifficultyStatus(_player, NonogramMainTrack.Hard, None, tap));
     }
+
+    [Fact]
+    public void A_solved_hard_level_keeps_its_track_open_on_a_device_where_the_gate_was_never_tapped()
+    {
+        _player.NonogramHardModeResultRepo.SetCompleted(NonogramLevelIndex.First, starCount: 1);
+
+        Assert.True(NonogramLevelHurdle.IsHardModeUnlocked(_player, HardGateTap.Untapped));
+    }
+
+    [Theory]
+    [InlineData(Normal, 11, false)]
+    [InlineData(Normal, 12, true)]
+    [InlineData(Hard, 0, true)]
+    public void Shiny_cells_begin_after_the_first_normal_theme(NonogramTrack track, int index, bool spawns) =>
+        Assert.Equal(spawns, NonogramLevelHurdle.SpawnsShinyCells(new(new(track), (NonogramLevelIndex)index)));
 
     [Theory]
     [InlineData(99, 0, Status.Unopened, 99)]
@@ -142,6 +157,21 @@ public class LevelHurdleTests
         mode.SettleAtLaunch(tap);
 
         Assert.Equal((false, landsOn == "H0000"), (mode.Ascension, mode.StandardTrack.IsHard()));
+    }
+
+    [Theory]
+    [InlineData(AscensionOnboarding.Intro03Owed, 0)]
+    [InlineData(AscensionOnboarding.Done, HardEnd)]
+    public void A_launch_stays_in_ascension_during_its_introduction_or_when_nothing_else_is_left(
+        AscensionOnboarding onboarding, int hardStaged)
+    {
+        PencilMode mode = Ascending(NormalEnd);
+        Stage(Hard, None, hardStaged);
+        _player.Ascension.Onboarding = onboarding;
+
+        mode.SettleAtLaunch(HardGateTap.Tapped);
+
+        Assert.True(mode.Ascension);
     }
 
     [Fact]

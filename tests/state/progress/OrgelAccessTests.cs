@@ -16,6 +16,22 @@ public sealed class OrgelAccessTests : IDisposable
     public void Dispose() => _clock.Dispose();
 
     [Fact]
+    public void The_event_is_introduced_once_after_its_mission_and_then_has_a_widget()
+    {
+        UserData user = UserData.Newb(Today.CalendarDay);
+        Assert.Equal((false, false), DueAndShown(new()));
+
+        user.MissionResult.SetMissionCompleted(GameConfig.Orgel_Hurdle_Mission);
+        Assert.Equal((true, false), DueAndShown(new()));
+        Assert.Equal((true, true), DueAndShown(new() { OrgelIntroSeen = IntroPart.Intro01 }));
+
+        user.OrgelEvent.Unlock(_april1, Today, replaceCurrent: true);
+        Assert.Equal((false, true), DueAndShown(new()));
+
+        (bool, bool) DueAndShown(HomeStore home) => (OrgelAccess.TestUnlockHurdle(user), OrgelAccess.ShowHomeWidget(user, home));
+    }
+
+    [Fact]
     public void Open_months_are_the_season_so_far_the_next_and_those_begun()
     {
         _event.UnlockKeepCurrent(new(11, 1));
@@ -77,6 +93,15 @@ public sealed class OrgelAccessTests : IDisposable
 
         home.OrgelIntroSeen = IntroPart.Intro03;
         Assert.True(OrgelAccess.PaysOrnamentPencil(home, _event, box, OrgelLevel.First));
+    }
+
+    [Fact]
+    public void The_first_level_of_a_second_box_is_no_tutorial()
+    {
+        _event.UnlockKeepCurrent(new(3, 1));
+        OrgelState box = _event.Unlock(_april1, Today, replaceCurrent: true);
+
+        Assert.False(OrgelAccess.IsTutorialClear(new(), _event, box, OrgelLevel.First));
     }
 
     [Theory]
