@@ -67,6 +67,44 @@ public sealed class UserLocalStorageTests : IDisposable
     }
 
     [Fact]
+    public void A_file_is_never_missing_while_it_is_replaced()
+    {
+        _folder.Write("123/A", "old");
+        for (int round = 0; round < 20; round++)
+        {
+            _storage.EnqueueDataForWriteAndReturn("A", [1], 1);
+            while (_storage.IsSaving) Assert.True(File.Exists(_folder["123/A"]));
+        }
+    }
+
+    [Fact]
+    public void Quitting_waits_for_every_queued_file_though_no_frame_follows()
+    {
+        _storage.EnqueueDataForWriteAndReturn("A", [1], 1);
+        _storage.EnqueueDataForWriteAndReturn("B", [2], 1);
+
+        Assert.True(SpinWait.SpinUntil(() => !SafeFile.IsWriting, TimeSpan.FromSeconds(30)));
+
+        Assert.Equal([[1], [2]], Directory.GetFiles(_folder["123"]).Order().Select(File.ReadAllBytes));
+    }
+
+    [Fact]
+    public void The_storages_of_an_old_and_a_new_home_do_not_mix_up_their_files()
+    {
+        using var log = new LogCapture();
+        var newer = new UserLocalStorage((PlayId)123, _folder.Path);
+        for (byte round = 0; round < 20; round++)
+        {
+            _storage.EnqueueDataForWriteAndReturn("A", [1, round], 2);
+            newer.EnqueueDataForWriteAndReturn("B", [2, round], 2);
+            _frames.StepUntil(() => !_storage.IsSaving && !newer.IsSaving);
+
+            Assert.Equal([[1, round], [2, round]], Directory.GetFiles(_folder["123"]).Order().Select(File.ReadAllBytes));
+        }
+        Assert.Empty(log.Messages);
+    }
+
+    [Fact]
     public void A_write_that_fails_keeps_the_old_content_and_the_next_file_is_still_written()
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has a device that plays a full disk.");

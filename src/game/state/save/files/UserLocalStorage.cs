@@ -9,11 +9,14 @@ public sealed class UserLocalStorage(PlayId playId, string? dataFolder = null)
 {
     const string TempFileName = "TEMP";
 
+    // A reloaded home makes a second storage for the same folder while the first may still be writing.
+    static readonly Lock _tempFileLock = new();
+
     readonly string _rootDir = Path.Combine(dataFolder ?? Folders.Data, playId.Str());
-    readonly OrderedDictionary<string, ReadOnlyMemory<byte>> _saveQueue = [];
+    readonly OrderedDictionary<string, ReadOnlyMemory<byte>> _saveQueue = [];   // by path
     readonly Dictionary<string, string> _pathCache = [];
 
-    public bool IsSaving { get; private set; }
+    public bool IsSaving { get => Volatile.Read(ref field); private set => Volatile.Write(ref field, value); }
 
     public void CachePathForFileName(string fileName) => _pathCache.Add(fileName, MakePath(fileName));
     public string GetPath(string fileName) => _pathCache.GetValueOrDefault(fileName) ?? MakePath(fileName);
@@ -38,43 +41,51 @@ public sealed class UserLocalStorage(PlayId playId, string? dataFolder = null)
     /// <summary>Takes the buffer over: the caller must not change it again.</summary>
     public void EnqueueDataForWriteAndReturn(string fileName, byte[] data, int dataSize)
     {
-        _saveQueue[fileName] = data.AsMemory(0, dataSize);
-        if (!IsSaving) SaveAsync().Forget();
-    }
-
-    async Task SaveAsync()
-    {
-        IsSaving = true;
-        while (_saveQueue.Count > 0)
+        lock (_saveQueue)
         {
-            try
-            {
-                await DequeueAndSaveAsync();
-            }
-            catch (Exception error)
-            {
-                // The save itself tells the player about a full disk.
-                if (!SafeFile.IsDiskFull(error)) L.E(error);
-            }
+            _saveQueue[GetPath(fileName)] = data.AsMemory(0, dataSize);
+            if (IsSaving) return;
+            IsSaving = true;
         }
-        IsSaving = false;
-    }
 
-    Task DequeueAndSaveAsync()
-    {
-        var (fileName, data) = _saveQueue.GetAt(0);
-        _saveQueue.RemoveAt(0);
-
-        string path = GetPath(fileName), tempPath = MakePath(TempFileName);
+        // One worker empties the whole queue, so that quitting waits for all of it and needs no further frame.
         SafeFile.OpenWrite write = SafeFile.BeginWrite();
-        return Task.Run(() =>
+        Task.Run(() =>
         {
             using (write)
+                while (Dequeue() is var (path, content)) Save(path, content.Span);
+        }).Forget();
+    }
+
+    KeyValuePair<string, ReadOnlyMemory<byte>>? Dequeue()
+    {
+        lock (_saveQueue)
+        {
+            IsSaving = _saveQueue.Count > 0;
+            if (!IsSaving) return null;
+
+            var oldest = _saveQueue.GetAt(0);
+            _saveQueue.RemoveAt(0);
+            return oldest;
+        }
+    }
+
+    void Save(string path, ReadOnlySpan<byte> content)
+    {
+        string tempPath = MakePath(TempFileName);
+        try
+        {
+            lock (_tempFileLock)
             {
                 if (File.Exists(tempPath)) L.E("The temp file already exists.");
-                SafeFile.Stage(tempPath, data.Span);
+                SafeFile.Stage(tempPath, content);
                 SafeFile.Replace(tempPath, path);
             }
-        });
+        }
+        catch (Exception error)
+        {
+            // The save itself tells the player about a full disk.
+            if (!SafeFile.IsDiskFull(error)) L.E(error);
+        }
     }
 }
