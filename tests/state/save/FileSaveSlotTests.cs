@@ -1,4 +1,5 @@
 using Lanternloft.State;
+using Lanternloft.Trials;
 
 namespace Lanternloft.Tests.State;
 
@@ -140,6 +141,57 @@ public sealed class FileSaveSlotTests : IDisposable
         Assert.Equal((1, logged), (GoldOf(slot.Read()), log.Messages.Count));
         AssertFiles(Save);
         Assert.Equal(SaveWrite.Landed, Write(slot, gold: 3));
+    }
+
+    [Fact]
+    public void A_write_in_flight_refuses_a_second_and_still_lands_when_the_slot_closes()
+    {
+        FileSaveSlot slot = Start();
+        Task<SaveWrite> first;
+        // A write that has not ended at once needs a frame to do so, and stays in flight until the test steps one.
+        do first = slot.WriteAsync(Player(gold: 1));
+        while (first.IsCompleted);
+
+        Task<SaveWrite> second = slot.WriteAsync(Player(gold: 2));
+        Task<bool> closing = slot.CloseAsync(float.PositiveInfinity);
+
+        Assert.Equal((true, false), (second.IsCompleted, closing.IsCompleted));
+        Assert.True(_frames.Finish(closing));
+        Assert.Equal((SaveWrite.Landed, SaveWrite.Failed), (_frames.Finish(first), _frames.Finish(second)));
+        Assert.Equal(1, GoldOf(Start().Read()));
+    }
+
+    [Fact]
+    public void A_broken_installation_stops_the_start_and_leaves_the_save_alone()
+    {
+        Put(Save, LateGamePlayer.Create().Flat());
+        string assets = Folders.Assets;
+        try
+        {
+            Folders.Assets = _folder["missing"];
+            Tables.Unload();
+
+            Assert.Contains("tables", Assert.Throws<InvalidDataException>(() => Start().LoadOrNewb()).Message);
+        }
+        finally
+        {
+            Folders.Assets = assets;
+        }
+        AssertFiles(Save);
+    }
+
+    [Fact]
+    public void A_write_does_not_go_over_a_backup_that_is_the_only_copy()
+    {
+        Put(Backup, Player(gold: 5));
+        // The handle follows the file through its renaming, and would show new bytes written into it.
+        using var file = File.OpenHandle(_folder[Backup], share: FileShare.ReadWrite | FileShare.Delete);
+
+        Assert.Equal(SaveWrite.Landed, Write(Start(), gold: 6));
+
+        byte[] old = new byte[RandomAccess.GetLength(file)];
+        RandomAccess.Read(file, old, fileOffset: 0);
+        Assert.Equal(5, GoldOf(UserData.Unflat(old)));
     }
 
     [Fact]

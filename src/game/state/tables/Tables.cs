@@ -23,4 +23,7 @@ public static class Tables
     public static TowerSkinTable TowerSkin => Instance.TowerSkin;
     public static AchievementTable Achievement => Instance.Achievement;
     public static PremiumCatEventTable PremiumCatEvent => Instance.PremiumCatEvent;
+
+    /// <summary>Makes the next call read the file again, as in a new process.</summary>
+    internal static void Unload() => _instance = null;
 }

@@ -4,8 +4,12 @@ public static class SaveSlotExtensions
 {
     /// <summary>The saved player, or else a new one, for whom an unreadable save is set aside first.</summary>
     /// <param name="logEvent">Takes the name of an analytics event.</param>
+    /// <exception cref="InvalidDataException">The game's tables cannot be read. The save has not been touched.</exception>
     public static UserData LoadOrNewb(this ISaveSlot save, Action<string>? logEvent = null)
     {
+        // Reading needs the tables. Were they to fail below, a broken installation would pass for a broken save.
+        _ = Tables.Instance;
+
         UserData? saved = null;
         SafeIO.Attempt(() => saved = save.Read());
         if (saved is not null) return saved;
