@@ -113,8 +113,24 @@ public sealed class DamagedSavesTrial : ITrial
         player.PencilState.Update(StandardTime.FarFuture);
         player.NonogramResult.CountTotalStars();
         player.AchievementRepo.BuildMaskForGamesPlatformSync(Tables.Achievement);
-        player.OrgelEvent.ResolveBestMatch(Chrono.LocalNow());
+        if (player.OrgelEvent.ResolveBestMatch(Chrono.LocalNow()) is { } musicBox)
+            OrgelStart.UnlockIfLocked(player.OrgelEvent, musicBox, Chrono.Now());
         foreach (CatModel cat in player.CatRepo) cat.TreasureInven.SumPiecesForCompletedTreasures();
-        if (player.MainMissionProgress.TryGetMissionKey(out MissionKey mission)) player.MissionResult.IsCompleted(mission);
+        FinishQuests(player);
+    }
+
+    /// <summary>What is in progress has to be shown and to come to an end, or the story would stop there.</summary>
+    static void FinishQuests(UserData player)
+    {
+        var transactor = new TransactorImpl(new(player, new(new TransientPref(), player.PlayId)), new(), new());
+        var quests = QuestManager.For(player);
+        if (quests.TryGetInProgressMainMissionKey(out MissionKey main, out _)) transactor.ExecuteMissionComplete(main, out _);
+        if (quests.TryGetInProgressSideMissionKey(out MissionKey side, out _)) transactor.ExecuteMissionComplete(side, out _);
+        if (player.TotemState.IsInProgress(out CatType cat)) transactor.ExecuteTotemMissionComplete(cat);
+        if (player.MainMissionProgress.InProgress || player.SideMissionProgress.InProgress)
+            throw new InvalidOperationException("A mission is still in progress after it was completed.");
+
+        quests.MainQuestProvider.TryResolveQuestKey(out _);
+        quests.SideMissionProvider.TryResolveQuestKey(out _);
     }
 }

@@ -76,7 +76,7 @@ public sealed class SampleSaves
         ("pencils", < 9) => Inline(8, (0, 1, 5), (4, 4, 5_000_900)),
         ("pencils", < 15) => Inline(8, (0, 2, 5), (4, 4, 5_000_900)),
         ("pencils", _) => Inline(12, (0, 2, 5), (4, 4, 5_000_900), (8, 1, 0)),
-        ("cats", _) => Vector(Cat(type: 2), Cat(type: 0)),
+        ("cats", _) => Vector(Cat(type: 2), Cat(type: 0), Cat(type: 4), Cat(type: 17)),
         ("main", < 8) => Pair(6, 1),
         ("main", _) => Pair(4, 0),
         ("side", _) => Pair(17, 2),

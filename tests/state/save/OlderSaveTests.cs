@@ -41,7 +41,7 @@ public sealed class OlderSaveTests : IDisposable
     [InlineData(40, 1, 41, null)]
     public void The_one_old_mission_number_becomes_counts_and_a_key(int last, int isRunning, int completed, string? running)
     {
-        UserData player = UserData.Unflat(SampleSaves.Of(7, ("main", SampleSaves.Pair(last, isRunning))));
+        UserData player = UserDataMigrator.Migrate(7, SampleSaves.Of(7, ("main", SampleSaves.Pair(last, isRunning))));
 
         Assert.Equal(completed, player.MissionResult.TotalCompletedMissionCount);
         Assert.Equal(running, player.MainMissionProgress.TryGetMissionKey(out MissionKey key) ? key.ToString() : null);
@@ -106,7 +106,7 @@ public sealed class OlderSaveTests : IDisposable
 
         public void CheckTower()
         {
-            Assert.Equal([CatType.Nerd, CatType.Normal], player.CatRepo.Select(cat => cat.Type));
+            Assert.Equal([CatType.Nerd, CatType.Normal, CatType.Boss, CatType.Holiday], player.CatRepo.Select(cat => cat.Type));
             CatModel cat = player.CatRepo[1];
             Assert.Equal("2021-02-02", $"{cat.MetDate}");
             Assert.Equal((Relationship.Third, 0x15u), (cat.Relationship, cat.InteriorInven.Flat()));

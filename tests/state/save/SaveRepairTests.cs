@@ -10,6 +10,10 @@ public sealed class SaveRepairTests
 
     static UserData Load(string field, SampleSaves.Content content) => UserData.Unflat(SampleSaves.Of(24, (field, content)));
 
+    /// <summary>Without the fixer, which would also speak of all that the sample's own cats had in progress.</summary>
+    static UserData ReadCats(params SampleSaves.Content[] cats) =>
+        UserDataMigrator.Migrate(24, SampleSaves.Of(24, ("cats", SampleSaves.Vector(cats))));
+
     static SampleSaves.Content Cat(int type, int treasures) =>
         SampleSaves.Inline(12, (8, 1, type), (9, 1, 0), (10, 1, treasures));
 
@@ -18,7 +22,7 @@ public sealed class SaveRepairTests
     {
         using var log = new LogCapture();
 
-        CatRepo cats = Load("cats", SampleSaves.Vector(Cat(1, 9), Cat(36, 0), Cat(1, 0), Cat(65, 0), Cat(0, 255))).CatRepo;
+        CatRepo cats = ReadCats(Cat(1, 9), Cat(36, 0), Cat(1, 0), Cat(65, 0), Cat(0, 255)).CatRepo;
 
         Assert.Equal([CatType.Rock, CatType.Normal], cats.Select(cat => cat.Type));
         Assert.Equal(3, cats[CatType.Rock].TreasureInven.Count);
@@ -30,7 +34,7 @@ public sealed class SaveRepairTests
     {
         using var log = new LogCapture();
 
-        UserData player = Load("cats", SampleSaves.Vector());
+        UserData player = ReadCats();
 
         CatModel cat = Assert.Single(player.CatRepo);
         Assert.Equal((CatType.Normal, Chrono.ToGameDate(player.SaveTimestamp)), (cat.Type, cat.MetDate));
@@ -54,6 +58,22 @@ public sealed class SaveRepairTests
         Assert.False(Load("main", SampleSaves.Pair(99, 0)).MainMissionProgress.InProgress);
         Assert.False(Load("premium", SampleSaves.Pair((int)CatType.Rock, 0)).PremiumCatEvent.IsEngaging());
         Assert.False(Load("treasures", SampleSaves.Vector(SampleSaves.Pair(99, 1))).TreasureProgressRepo.AnyProgress());
+    }
+
+    [Fact]
+    public void What_a_lost_cat_had_in_progress_is_dropped_so_that_the_story_can_go_on()
+    {
+        UserData player = Load("cats", SampleSaves.Vector(Cat(0, 255)));
+
+        Assert.False(player.MainMissionProgress.InProgress || player.SideMissionProgress.InProgress);
+        Assert.Null(player.TotemState.CatInProgress);
+    }
+
+    [Fact]
+    public void A_mission_on_the_wrong_track_is_dropped_because_it_could_never_end()
+    {
+        Assert.False(Load("main", SampleSaves.Pair((int)CatType.Holiday, 0)).MainMissionProgress.InProgress);
+        Assert.False(Load("side", SampleSaves.Pair((int)CatType.Boss, 0)).SideMissionProgress.InProgress);
     }
 
     [Fact]

@@ -23,6 +23,8 @@ public static class UserDataFixer
                 model.CurrentStage = AchievementStage.AllCompleted;
 
         if (userData.HasPurchase_RemoveAds()) userData.TowerSkinInven.TryAdd(TowerSkinKey.Sunset);
+
+        DropStrayQuests(userData);
     }
 
     /// <summary>Whether the level is completed already; <paramref name="repaired"/> is then the next that is not.</summary>
@@ -74,6 +76,29 @@ public static class UserDataFixer
 
     public static bool HoldsNonogramSkin(UserData userData, CatType cat) =>
         userData.NonogramSkinInven.Has(PremiumCatRewardUtils.PremiumCatNonogramSkinReward(cat));
+
+    /// <summary>
+    /// A quest of a cat that the save has lost, or a mission on the wrong track, can be neither shown nor completed. Without
+    /// it the story offers the cat or the right mission again.
+    /// </summary>
+    static void DropStrayQuests(UserData userData)
+    {
+        CatRepo cats = userData.CatRepo;
+        foreach (MissionProgressModel track in new[] { userData.MainMissionProgress, userData.SideMissionProgress })
+        {
+            if (!track.TryGetMissionKey(out MissionKey key)) continue;
+            if (cats.Has(key.Cat) && userData.MissionProgress.Route(key) == track) continue;
+
+            L.E($"The saved mission {key} could never be completed, and is dropped.");
+            track.SetToNotInProgress();
+        }
+
+        if (userData.TotemState.IsInProgress(out CatType cat) && cats.NotHas(cat))
+        {
+            L.E($"The saved totem mission of {cat} could never be completed, and is dropped.");
+            userData.TotemState.CatInProgress = null;
+        }
+    }
 
     static void GiveNonogramSkin(UserData userData, CatType cat) =>
         userData.NonogramSkinInven.TryAdd(PremiumCatRewardUtils.PremiumCatNonogramSkinReward(cat));
