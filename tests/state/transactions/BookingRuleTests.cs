@@ -92,6 +92,29 @@ public sealed class BookingRuleTests : IDisposable
         Assert.Equal((65534, 100), (Data.Wallet.Gold.Val, counted.GoldEarn.Val));
     }
 
+    [Theory]
+    [InlineData(0, -5, 0)]
+    [InlineData(int.MaxValue, 5, int.MaxValue)]
+    public void The_gold_earned_never_falls(int before, int amount, int after)
+    {
+        Data.Statistics.GoldEarn = new(before);
+
+        T.ExecuteDebugMoneyPlus(CurrencyType.Gold, amount);
+
+        Assert.Equal(after, Data.Clone().Statistics.GoldEarn.Val);
+    }
+
+    [Fact]
+    public void Completing_an_early_mission_again_keeps_the_tower_level_and_the_relationship()
+    {
+        Data.MissionResult.ForceProceedTo(CatType.Normal, 5);
+        T.ExecuteCatRelationshipToMax(CatType.Normal);
+
+        T.ExecuteMissionComplete(new(CatType.Normal, MissionSubIndex._2), out _);
+
+        Assert.Equal((6, Relationship.Last), (Data.TowerLevel, Data.CatRepo[CatType.Normal].Relationship));
+    }
+
     [Fact]
     public void A_purchase_that_nobody_checked_empties_the_wallet_and_is_logged()
     {

@@ -32,5 +32,11 @@ public sealed class Statistics(
         PlayDays > other.PlayDays || RewardedAdWatch > other.RewardedAdWatch || GoldEarn > other.GoldEarn
         || GiftGave > other.GiftGave || ShinyCellClaim > other.ShinyCellClaim;
 
+    /// <summary>The total decides which of two saves is ahead, so it neither falls nor wraps.</summary>
+    public void CountGold(Gold earned)
+    {
+        if (earned.GT0) GoldEarn = new(int.CreateSaturating((long)GoldEarn.Val + earned.Val));
+    }
+
     public void SetGiftGaveAtLeastOne() => GiftGave = Math.Max(GiftGave, (ushort)1);
 }

@@ -8,7 +8,7 @@ public sealed record GoldPlusCommand(Gold Amount) : Command(CommandType.GoldPlus
     internal override void Apply(UserState user)
     {
         user.Data.Wallet.PlusGold(Amount);
-        user.Data.Statistics.GoldEarn += Amount;
+        user.Data.Statistics.CountGold(Amount);
     }
 }
 

@@ -6,6 +6,12 @@ namespace Lanternloft.State;
 public sealed record NonogramMainLevelCompleteCommand(NonogramMainLevel Level, int StarCount)
     : Command(CommandType.NonogramMainLevelComplete, Level.Flat(), StarCount)
 {
+    internal override void Check(CommandCheck check)
+    {
+        check.Need(Level.Index <= NonogramTrackMeta.LastLevelIndex(Level.Track));
+        check.Need(StarCount is >= 0 and <= NonogramThemeResult.MostStars);
+    }
+
     internal override void Apply(UserState user)
     {
         NonogramResultRepo results = user.Data.GetNonogramResultRepo(Level.Track);

@@ -13,11 +13,17 @@ public sealed record CatAddCommand(CatType CatType, GameDate Date) : Command(Com
     internal override void Apply(UserState user) => user.Data.CatRepo.AddNew(CatType, Date);
 }
 
+/// <summary>A relationship never falls, not even when an early mission is completed again.</summary>
 public sealed record CatAdvanceRelationshipCommand(CatType CatType, Relationship TargetRelationship)
     : Command(CommandType.CatAdvanceRelationship, (int)CatType, (int)TargetRelationship)
 {
     internal override void Check(CommandCheck check) => check.NeedResident(CatType);
-    internal override void Apply(UserState user) => user.Data.CatRepo[CatType].Relationship = TargetRelationship;
+
+    internal override void Apply(UserState user)
+    {
+        CatModel cat = user.Data.CatRepo[CatType];
+        if (TargetRelationship > cat.Relationship) cat.Relationship = TargetRelationship;
+    }
 }
 
 public sealed record CatMoveCommand(CatType CatType, int Floor) : Command(CommandType.CatMove, (int)CatType, Floor)
@@ -45,7 +51,12 @@ public sealed record InteriorAddCommand(InteriorKey InteriorKey) : Command(Comma
 public sealed record MissionStartCommand(MissionKey MissionKey)
     : Command(CommandType.MissionStart, (int)MissionKey.ToCanonicalKey())
 {
-    internal override void Check(CommandCheck check) => check.NeedMission(MissionKey);
+    internal override void Check(CommandCheck check)
+    {
+        check.NeedMission(MissionKey);
+        check.NeedResident(MissionKey.Cat);
+    }
+
     internal override void Apply(UserState user) => user.Data.MissionProgress.SetInProgress(MissionKey);
 }
 
