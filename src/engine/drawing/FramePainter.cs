@@ -5,25 +5,28 @@ namespace Lanternloft.Engine;
 /// <summary>Draws the frame into an off-screen picture, from which the host shows and captures it.</summary>
 static class FramePainter
 {
+    // A rehearsal that finds a change was wasted, and a window that was just resized may need a few swaps to settle.
+    const int StillFramesBeforeRest = 10;
+
     static readonly RenderTexture _picture = new(1, 1) { Name = "Frame", KeepLoaded = true };
     static readonly RenderTexture _filtered = new(1, 1) { Name = "Filtered frame", KeepLoaded = true };
 
     static RenderTexture _finished = _picture;
+    static int _stillFrames;
+
+    /// <summary>The picture has stood still for a while, so it is not drawn again and the window already shows it.</summary>
+    public static bool IsResting => _stillFrames >= StillFramesBeforeRest && GameWindow.Filter is null;
+
+    /// <summary>The window needs the picture again, or something over it has changed.</summary>
+    public static void Wake() => _stillFrames = 0;
 
     /// <summary>All cameras by depth, then the window's filter. Without a context it still gives depths and visibility.</summary>
     public static void Draw()
     {
         DrawOrder.Refresh();
-        if (Gpu.IsStarted)
-        {
-            Gpu.DeleteDiscarded();
-            FitToWindow(_picture);
-            Painter.Begin(_picture);
-            Painter.Clear(Color.Black);
-        }
+        if (Gpu.IsStarted) PaintUnlessStill();
+        else PaintCameras();
 
-        foreach (Camera camera in Camera.ByDepth())
-            camera.Paint(camera.Target ?? _picture);
         _finished = Gpu.IsStarted && TryFilter() ? _filtered : _picture;
         DrawOrder.ReportVisibility();
     }
@@ -59,6 +62,31 @@ static class FramePainter
 
         if (longestSide > 0) PictureScale.ShrinkTo(capture, longestSide);
         return capture;
+    }
+
+    static void PaintUnlessStill()
+    {
+        Gpu.DeleteDiscarded();
+        FitToWindow(_picture);
+
+        bool wasResting = IsResting;
+        if (wasResting && !PaintDigest.Differs(_picture, PaintPicture, rehearse: true)) return;
+
+        bool differs = PaintDigest.Differs(_picture, PaintPicture, rehearse: false);
+        _stillFrames = differs || wasResting ? 0 : _stillFrames + 1;
+    }
+
+    static void PaintPicture()
+    {
+        Painter.Begin(_picture);
+        Painter.Clear(Color.Black);
+        PaintCameras();
+    }
+
+    static void PaintCameras()
+    {
+        foreach (Camera camera in Camera.ByDepth())
+            camera.Paint(camera.Target ?? _picture);
     }
 
     static bool TryFilter()

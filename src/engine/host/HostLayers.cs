@@ -24,6 +24,7 @@ sealed class HostLayers
     {
         Array.Find(_shown, shown => shown.Layer == layer)?.Picture.DestroyNow();
         _shown = Array.FindAll(_shown, shown => shown.Layer != layer);
+        FramePainter.Wake();
     }
 
     public void HideAll()
@@ -86,6 +87,7 @@ sealed class HostLayers
                 layer.Draw(surface.Canvas, size);
             }
             Picture.Upload();
+            FramePainter.Wake();
         }
     }
 }

@@ -44,6 +44,8 @@ sealed unsafe class HostLoop(HostSession session)
         SDL_Event e;
         while (!session.Window.IsLost && SDL_PollEvent(&e))
         {
+            if (e.Type is >= SDL_EVENT_WINDOW_FIRST and <= SDL_EVENT_WINDOW_LAST) FramePainter.Wake();
+
             if (e.Type is SDL_EVENT_QUIT or SDL_EVENT_WINDOW_CLOSE_REQUESTED or SDL_EVENT_TERMINATING)
                 session.AskToQuit();
             else if (e.Type is SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EVENT_WINDOW_DISPLAY_CHANGED)
@@ -89,8 +91,9 @@ sealed unsafe class HostLoop(HostSession session)
     double SecondsPerFrame()
     {
         var (refreshes, seconds) = GameWindow.RefreshRate;
+        bool waitsForMonitor = session.Window.WaitsForMonitor && !FramePainter.IsResting;
         return _script is null
-            ? FramePace.SecondsPerFrame(FrameLoop.TargetRate, (double)refreshes / seconds, session.Window.WaitsForMonitor)
+            ? FramePace.SecondsPerFrame(FrameLoop.TargetRate, (double)refreshes / seconds, waitsForMonitor)
             : InputScript.FrameTime;
     }
 }

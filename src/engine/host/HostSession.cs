@@ -39,6 +39,7 @@ sealed class HostSession : IDisposable
         }
 
         Gpu.Start(NativeWindow.FindGlFunction);
+        FramePainter.Wake();
         AssetLoad.TakesOneFrame = options.Script is not null;
         (EngineHost.Running, EngineHost.Options) = (this, options);
     }
@@ -152,7 +153,7 @@ sealed class HostSession : IDisposable
 
     void Present()
     {
-        if (Window.IsHeadless || Window.IsLost) return;
+        if (Window.IsHeadless || Window.IsLost || FramePainter.IsResting) return;
 
         FramePainter.Present();
         Layers.Draw();

@@ -56,6 +56,9 @@ sealed class BatchGeometry
         Gpu.Gl.BindVertexArray(_array.Name);
         if (isNew) DescribeLayout();
 
+        PaintDigest.Note((int)_array.Name, start, end);
+        if (PaintDigest.IsRehearsal) return;
+
         GpuMesh.SetMissingAttributes(_layout);
         void* offset = (void*)(start * sizeof(int));
         Gpu.Gl.DrawElements(PrimitiveType.Triangles, (uint)(end - start), DrawElementsType.UnsignedInt, offset);

@@ -76,6 +76,7 @@ sealed class CanvasSheet
         // Once should be enough, but a driver that misses the change would go on reading the old values.
         if (isNew || hasChanged) gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _values.OnGpu.Name);
 
+        PaintDigest.Note(_valuesTexture.Name);
         _batches.Paint(clipSpace: Root.Node.WorldToLocal);
     }
 

@@ -28,6 +28,9 @@ sealed class GpuMesh(Mesh mesh)
         if (isNew || _layout != mesh.Layout) DescribeLayout();
         if (!_isSound) return;
 
+        PaintDigest.Note(mesh.InstanceId, part, element);
+        if (PaintDigest.IsRehearsal) return;
+
         SetMissingAttributes(mesh.Layout);
         gl.VertexAttrib1(ElementLocation, (float)element);
 

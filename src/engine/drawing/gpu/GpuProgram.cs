@@ -19,6 +19,7 @@ sealed class GpuProgram(Shader shader, string vertexCode, string fragmentCode)
     {
         if (_program.Ensure()) Link();
         if (_isLinked) Gpu.Gl.UseProgram(_program.Name);
+        PaintDigest.Note(_program.Name);
         return _isLinked;
     }
 
@@ -95,8 +96,16 @@ sealed class GpuProgram(Shader shader, string vertexCode, string fragmentCode)
 
         public void Set(in ShaderValue value)
         {
-            if (type == UniformType.Sampler2D) (value.Texture.IsAlive() ? value.Texture : Texture.White).OnGpu.Bind(unit);
-            else if (_sent != value.Numbers) Send(value.Numbers);
+            if (type == UniformType.Sampler2D)
+            {
+                Texture texture = value.Texture.IsAlive() ? value.Texture : Texture.White;
+                PaintDigest.Note(texture.InstanceId, (int)texture.Filter, (int)texture.Wrap);
+                texture.OnGpu.Bind(unit);
+                return;
+            }
+
+            PaintDigest.Note(value.Numbers);
+            if (_sent != value.Numbers) Send(value.Numbers);
         }
 
         void Send(Matrix4x4 numbers)

@@ -25,11 +25,17 @@ static class Painter
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
         gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
         _rules = null;
+
+        PaintDigest.Note(area);
+        if (target is not null) PaintDigest.NoteTarget(target);
     }
 
     /// <summary>Clears the stencil, and the picture if a colour is given.</summary>
     public static void Clear(Color? color)
     {
+        PaintDigest.Note(color ?? new Color(-1, -1, -1));
+        if (PaintDigest.IsRehearsal) return;
+
         Follow(PixelRules.Open);
         if (color is var (r, g, b, a)) Gpu.Gl.ClearColor(r * a, g * a, b * a, a);
 
@@ -47,7 +53,9 @@ static class Painter
 
         program.SetMatrices(View, model, clipSpace);
         program.SetProperties(values);
-        Follow(PixelRules.Of(values));
+        PixelRules rules = PixelRules.Of(values);
+        PaintDigest.Note(rules);
+        Follow(rules);
         return true;
     }
 
