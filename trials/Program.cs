@@ -4,6 +4,7 @@ static class Program
 {
     static int Main(string[] arguments)
     {
+        DeviceCulture.SetAside();
         switch (arguments)
         {
             case ["bench", .. var words]:

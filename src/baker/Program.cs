@@ -8,6 +8,7 @@ static class Program
 
     static int Main(string[] args)
     {
+        DeviceCulture.SetAside();
         var (folders, pictures) = args is [.. var rest, "--png", var folder] ? (rest, folder) : (args, null);
         if (folders.Length > 2 || folders.Any(word => word.StartsWith('-')))
         {

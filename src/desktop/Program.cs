@@ -12,6 +12,7 @@ static class Program
 
     static int Main(string[] arguments)
     {
+        DeviceCulture.SetAside();
         try
         {
             var line = CommandLine.Parse(arguments);

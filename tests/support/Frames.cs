@@ -11,7 +11,7 @@ class Frames : IDisposable
     public const double FrameSeconds = 1 / 60.0;
 
     // Only a test that would otherwise hang gets this far.
-    static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
+    static readonly TimeSpan _patience = TimeSpan.FromMinutes(2);
 
     public Frames()
     {

@@ -1,5 +1,4 @@
 using System.Collections.Concurrent;
-using System.Runtime.CompilerServices;
 
 namespace Lanternloft.Tests;
 
@@ -22,8 +21,7 @@ sealed class LogCapture : IDisposable
 
     public void Dispose() => _current.Value = _outer;
 
-    [ModuleInitializer]
-    internal static void Listen()
+    public static void Listen()
     {
         EngineLog.Enabled = false;
         EngineLog.Written += (message, _, kind) => _current.Value?._entries.Enqueue((kind, message));

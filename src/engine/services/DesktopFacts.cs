@@ -44,7 +44,7 @@ public sealed record DesktopFacts(string VersionName = "1.0.00X", int BuildCode 
 
     public SystemLanguage Language => SystemLanguage.Of(CultureInfo.CurrentUICulture.Name);
 
-    public string Country => CountryOf(CultureInfo.CurrentCulture.Name);
+    public string Country => CountryOf(DeviceCulture.Current.Name);
 
     public long MillisecondsSinceBoot => Environment.TickCount64;
 

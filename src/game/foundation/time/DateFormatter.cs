@@ -11,7 +11,7 @@ public static class DateFormatter
     /// </summary>
     public static Func<bool> LanguageIsCjk { get; set; } = () => false;
 
-    static CultureDates Device => field ??= new(CultureInfo.CurrentCulture);
+    static CultureDates Device => field ??= new(DeviceCulture.Current);
 
     public static string FormatShortDate(GameDate date) => FormatShortDate(date.ToLocal());
 

@@ -1,0 +1,21 @@
+using System.Globalization;
+
+namespace Lanternloft.Engine;
+
+/// <summary>How the player's machine writes dates, and its region. Only what asks here follows it.</summary>
+public static class DeviceCulture
+{
+    static CultureInfo? _setAside;
+
+    public static CultureInfo Current => _setAside ?? CultureInfo.CurrentCulture;
+
+    /// <summary>
+    /// Makes all threads format and parse invariantly, so that no log line or file gets a decimal comma or another minus sign.
+    /// Every program calls this first.
+    /// </summary>
+    public static void SetAside()
+    {
+        _setAside = Current;
+        CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+    }
+}
