@@ -38,7 +38,7 @@ public abstract class ClipDriver : Component
 
     private protected void RunNow(float seconds)
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         using var news = ClipNews.Take();
         Run(seconds, news);
     }

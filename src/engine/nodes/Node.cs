@@ -34,7 +34,7 @@ public class Node : Component, IEnumerable<Node>
         get => Siblings?.IndexOf(this) ?? 0;
         set
         {
-            ThrowIfDestroyed();
+            RequireAlive();
             if (Siblings is not { } siblings) return;
 
             int index = Math.Clamp(value, 0, siblings.Count - 1);
@@ -208,7 +208,7 @@ public class Node : Component, IEnumerable<Node>
 
     internal void Move(Node? parent, Scene? scene, bool keepWorld)
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         if (IsDying || (parent == Parent && scene == SceneObject.Scene)) return;
 
         CheckNewParent(parent);
@@ -311,7 +311,7 @@ public class Node : Component, IEnumerable<Node>
 
     void Change<T>(ref T stored, T value) where T : IEquatable<T>
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         if (stored.Equals(value)) return;
 
         stored = value;

@@ -186,7 +186,7 @@ public sealed class RectNode : Node
 
     void Change(ref Vector2 stored, Vector2 value)
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         if (stored == value) return;
 
         stored = value;

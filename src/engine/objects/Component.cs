@@ -31,7 +31,7 @@ public abstract class Component : EngineObject
         get => _enabled;
         set
         {
-            ThrowIfDestroyed();
+            RequireAlive();
             if (_enabled == value) return;
 
             _enabled = value;
@@ -63,7 +63,7 @@ public abstract class Component : EngineObject
     /// </summary>
     public Routine StartRoutine(IEnumerator steps)
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         var routine = new Routine(this, steps);
         (_routines ??= []).Add(routine);
         if (_hasLifetimeEnded) routine.Stop();

@@ -50,7 +50,7 @@ public abstract class EngineObject
     /// <summary>The place to release what it holds. Of components it reaches only those that woke.</summary>
     protected virtual void OnDestroy() { }
 
-    protected internal void ThrowIfDestroyed()
+    protected internal void RequireAlive()
     {
         if (IsDestroyed) ThrowDestroyed();
     }

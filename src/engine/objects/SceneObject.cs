@@ -32,7 +32,7 @@ public sealed class SceneObject : EngineObject
     {
         get
         {
-            ThrowIfDestroyed();
+            RequireAlive();
             return _node;
         }
     }
@@ -48,7 +48,7 @@ public sealed class SceneObject : EngineObject
         get => _layer;
         set
         {
-            ThrowIfDestroyed();
+            RequireAlive();
             if (value is < 0 or >= Layers.Count)
                 throw new ArgumentOutOfRangeException(nameof(value), $"{this} needs a layer from 0 to 31, not {value}.");
             if (_layer == value) return;
@@ -84,7 +84,7 @@ public sealed class SceneObject : EngineObject
 
     public void SetActive(bool on)
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         if (ActiveSelf == on) return;
 
         ActiveSelf = on;
@@ -291,7 +291,7 @@ public sealed class SceneObject : EngineObject
 
     T Add<T>(T component, Action<T>? prepare) where T : Component
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         if (IsDying) throw new InvalidOperationException($"{this} is being destroyed and takes no new component.");
 
         component.IsBeingPrepared = true;
@@ -319,7 +319,7 @@ public sealed class SceneObject : EngineObject
 
     T? First<T>(Search search) where T : class
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         foreach (Component component in Components)
             if (component is T match && Fits(component, search)) return match;
         return null;
@@ -327,7 +327,7 @@ public sealed class SceneObject : EngineObject
 
     Component? First(Type type, Search search)
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         foreach (Component component in Components)
             if (type.IsInstanceOfType(component) && Fits(component, search)) return component;
         return null;
@@ -342,7 +342,7 @@ public sealed class SceneObject : EngineObject
 
     void Collect<T>(List<T> into, Search search) where T : class
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         foreach (Component component in Components)
             if (component is T match && Fits(component, search)) into.Add(match);
     }

@@ -8,7 +8,7 @@ public abstract class DataAsset : Asset, IStoredAsset<DataAsset>
     /// <summary>A copy with lists and records of its own. Other assets stay shared.</summary>
     public DataAsset Clone()
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         return Loaded((DataAsset)new Copier().CopyRecord(this), Name);
     }
 

@@ -14,7 +14,7 @@ public sealed class Template : Asset, IStoredAsset<Template>
     /// <inheritdoc cref="SceneObject.Clone"/>
     public SceneObject Instantiate(Node? parent, bool active = true, bool keepWorld = false)
     {
-        ThrowIfDestroyed();
+        RequireAlive();
         return Root.Clone(parent, active, keepWorld);
     }
 

@@ -23,7 +23,7 @@ public sealed class SceneObjectHelperTests : IDisposable
         var error = Assert.Throws<OperationCanceledException>(() => Obj.InstantiateDeactivated(original, gone));
         Assert.Equal("Lamp: the parent went away", error.Message);
         Assert.Equal(["Lamp", "DESTROYED", "null"], [original.SafeName(), copy.SafeName(), ((Node?)null).SafeName()]);
-        Assert.Throws<OperationCanceledException>(() => ComponentLifetime.ThrowIfDestroyed(gone));
+        Assert.Throws<OperationCanceledException>(gone.ThrowIfDestroyed);
     }
 
     [Fact]
