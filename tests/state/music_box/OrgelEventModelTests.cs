@@ -46,6 +46,16 @@ public sealed class OrgelEventModelTests : IDisposable
         Assert.Equal(OrgelOrd._3, _model.GetComingEventOfMonth((Month)3));
     }
 
+    [Fact]
+    public void One_more_level_of_the_same_week_puts_a_copy_ahead()
+    {
+        var other = OrgelEventModel.Newb();
+        other.UnlockKeepCurrent(new(3, 1));
+        _model.UnlockKeepCurrent(new(3, 1)).SetCompleted(OrgelLevel.Last);
+
+        Assert.Equal((true, false), (_model.HasProgressBeyond(other), other.HasProgressBeyond(_model)));
+    }
+
     [Theory]
     [InlineData(null, "04-16", true)]
     [InlineData(null, "04-17", false)]
@@ -56,6 +66,7 @@ public sealed class OrgelEventModelTests : IDisposable
         OrgelState state = _model.Unlock(new(4, 1), Day("04-10"), replaceCurrent: true);
         if (finished is not null) state.ForceComplete();
         Assert.Equal("2024-04-17 07:00:00 (Local)", _model.Current!.EndExc.ToString());
+        Assert.False(_model.Current.IsAlive(_model.Current.EndExc, out _));
 
         OrgelFinish? finish = finished is null ? null : new(state.Key, Day(finished));
         Assert.Equal(isRunning, _model.UpdateCurrent(Day(today), finish) is not null);

@@ -30,6 +30,19 @@ public sealed class PuzzleProgressTests
         Assert.Equal(grade, _progress.HighestClearedGrade(NonogramMainTrack.Normal.Level((NonogramLevelIndex)index)));
     }
 
+    [Theory]
+    [InlineData(AscensionGrade.G2, 4, true, false)]
+    [InlineData(AscensionGrade.G2, 5, false, true)]
+    [InlineData(AscensionGrade.G1, 4, false, false)]
+    [InlineData(AscensionGrade.None, 0, false, true)]
+    public void Each_lane_is_completed_below_its_staged_level(AscensionGrade grade, int index, bool isCompleted, bool isStaged)
+    {
+        _progress.HardG2 = (NonogramLevelIndex)5;
+        var level = new NonogramGradedLv(NonogramTrack.Hard, grade, (NonogramLevelIndex)index);
+
+        Assert.Equal((isCompleted, isStaged), (_progress.IsCompleted(level), _progress.IsStaged(level)));
+    }
+
     [Fact]
     public void A_grade_is_cleared_when_both_its_lanes_are()
     {

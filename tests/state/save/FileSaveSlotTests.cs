@@ -125,6 +125,17 @@ public sealed class FileSaveSlotTests : IDisposable
         AssertFiles(Save);
     }
 
+    [Fact]
+    public void A_deleted_save_does_not_come_back_from_its_backup()
+    {
+        Put(Save, Player(gold: 1));
+        Put(Backup, Player(gold: 2));
+
+        Start().Delete();
+
+        Assert.Null(Start().Read());
+    }
+
     [Theory]
     [InlineData("/dev/full", SaveWrite.DiskFull, 0)]
     [InlineData("/dev/null", SaveWrite.Failed, 1)]

@@ -61,4 +61,25 @@ public sealed class PencilStateTests
         Assert.Equal(Affordability.Holdings, pencils.CheckAffordable(new(8)));
         Assert.Equal(Affordability.Short, pencils.CheckAffordable(new(9)));
     }
+
+    [Fact]
+    public void Clearing_ends_infinite_pencils_and_starts_the_refill_anew()
+    {
+        var pencils = new PencilState(new(8), _now.AddSec(60), infinite: true);
+
+        pencils.ClearAndReschedule(_now);
+
+        Assert.Equal((0, _now.AddSec(900), false), (pencils.Pencil.Value, pencils.NextFillTime, pencils.IsInfinite()));
+    }
+
+    [Theory]
+    [InlineData(2, Affordability.Holdings)]
+    [InlineData(3, Affordability.Short)]
+    public void Rainbow_pencils_pay_for_as_many_as_are_held(int toll, Affordability answer)
+    {
+        var ascension = AscensionState.Newb();
+        ascension.PlusRainbowPencil(new(2));
+
+        Assert.Equal(answer, ascension.CheckAffordable(new(toll), PencilState.Newb()));
+    }
 }
