@@ -17,6 +17,9 @@ sealed record AnimatedField(ClipTarget Target, Type Type)
         bool isShort = shortNames.TryGetValue(steps[0], out string? longName);
         if (isShort) steps = [.. longName!.Split('.'), .. steps[1..]];
 
+        // One value must be one target, whether a clip calls its object a node or a rectangle.
+        if (isNode && FieldShape.Of(typeof(Node)).Find(steps[0]) is not null) owner = typeof(Node);
+
         Type type = owner;
         for (int i = 0; i < steps.Length; i++)
         {

@@ -2,7 +2,9 @@ using System.Xml.Linq;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Reads a <c>graph</c>. A clip that is written inside a state is baked as "Graph.State".</summary>
+/// <summary>
+/// Reads a <c>graph</c>. A clip that is written inside a state is baked as "Graph.State", or from layer 1 on as "Graph.1.State".
+/// </summary>
 sealed class AuthoredGraph(BakeContext context, string name)
 {
     static readonly string[] _stateAttributes = ["name", "next"];
@@ -17,15 +19,14 @@ sealed class AuthoredGraph(BakeContext context, string name)
 
     public void Bake(XElement graph)
     {
-        context.RefuseOtherAttributes(graph);
-
         // What stands in the graph itself is its first layer.
         XElement[] layers = [graph, .. graph.Elements("layer")];
+        foreach (XElement layer in layers) context.RefuseOtherAttributes(layer);
         if (layers.Length > 1 && graph.Elements().All(child => child.Name == "layer")) layers = layers[1..];
         context.Add(new AnimatorGraph([.. layers.Select(ReadLayer)]) { Name = name });
     }
 
-    GraphLayer ReadLayer(XElement layer)
+    GraphLayer ReadLayer(XElement layer, int layerIndex)
     {
         string[] known = layer.Name == "graph" ? ["state", "transition", "layer"] : ["state", "transition"];
         foreach (XElement stranger in layer.Elements().Where(child => !known.Contains(child.Name.LocalName)))
@@ -47,12 +48,15 @@ sealed class AuthoredGraph(BakeContext context, string name)
             if (state.Attribute("next") is { } next)
                 context.Try(() => transitions.Add(new(from, IndexOf(next.Value, next, names), GraphTransition.NoTrigger, 1, 0)));
         }
-        return new([.. states.Zip(names, ReadState)], [.. transitions]);
+
+        string clipPrefix = layerIndex == 0 ? name : $"{name}.{layerIndex}";
+        return new([.. states.Select(state => ReadState(state, clipPrefix))], [.. transitions]);
     }
 
-    GraphState ReadState(XElement state, string stateName)
+    GraphState ReadState(XElement state, string clipPrefix)
     {
-        AnimationClip? clip = OwnClipOf(context, state)?.Build($"{name}.{stateName}");
+        string stateName = state.Required("name").Value;
+        AnimationClip? clip = OwnClipOf(context, state)?.Build($"{clipPrefix}.{stateName}");
         if (clip is not null) context.Add(clip, place: SourcePlace.Of(state));
         else context.RefuseOtherAttributes(state, [.. _stateAttributes, "clip"]);
 
@@ -70,6 +74,7 @@ sealed class AuthoredGraph(BakeContext context, string name)
         context.RefuseOtherAttributes(element, "from", "to", "trigger", "after", "blend");
         var (from, to, trigger) = (element.Attribute("from"), element.Required("to"), element.Attribute("trigger"));
         if (from is null && trigger is null) throw element.Mistake("A transition needs a 'trigger', a 'from' or both.");
+        if (from?.Value.Trim() == "") throw from.Mistake("'from' names no state; to mean any state, leave it out.");
 
         var transition = new GraphTransition(
             GraphTransition.AnyState,

@@ -11,7 +11,7 @@ sealed class ClipFitPass : ITemplatePass
         {
             foreach (AuthoredClip clip in owner.Components.SelectMany(PlayedBy).SelectMany(name => ClipsIn(name, context)))
             {
-                foreach (var (track, element) in clip.Tracks.DistinctBy(entry => entry.Element))
+                foreach (var (track, element) in clip.Tracks.DistinctBy(entry => (entry.Element, entry.Track.Target.Class)))
                     context.Try(() => CheckTarget(track.Target, element, owner, template.Name));
                 foreach (var (happening, element) in clip.Events)
                     context.Try(() => CheckReceiver(happening, element, owner, template.Name));
@@ -43,7 +43,7 @@ sealed class ClipFitPass : ITemplatePass
 
     static void CheckTarget(ClipTarget target, XElement where, ObjectDraft owner, string template)
     {
-        foreach (string step in target.Path.Split('/', StringSplitOptions.RemoveEmptyEntries))
+        foreach (string step in target.Path == "" ? [] : target.Path.Split('/'))
         {
             owner = owner.Children.FirstOrDefault(child => child.Name == step) ?? throw where.Mistake(
                 $"In the template '{template}', '{owner.Name}' has no child '{step}'."

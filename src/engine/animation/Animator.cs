@@ -30,7 +30,7 @@ public sealed class Animator : ClipDriver
     /// <summary>Stands still while there are world renderers at or below the object and no camera sees any of them.</summary>
     [TemplateField] public bool StopWhenUnseen { get; set; }
 
-    /// <summary>The seconds spent in the first layer's state. Setting it moves every layer there, within its state.</summary>
+    /// <summary>The seconds spent in the first layer's state. Setting it moves every layer there, and drops any blend.</summary>
     public float Time
     {
         get => Layers is [var first, ..] ? (float)first.Seconds : 0;

@@ -3,8 +3,12 @@ namespace Lanternloft.Engine;
 /// <summary>A component that plays clips on its object: in scaled time, after the updates and before the late updates.</summary>
 public abstract class ClipDriver : Component
 {
+    // Ends a circle of clips that switch each other off and on.
+    const int MostLatePasses = 16;
+
     static readonly Roster<ClipDriver> _running = new();
     static ClipNews? _frameNews;
+    static bool _mayHaveLatecomers;
 
     bool _owesFirstPose;
 
@@ -20,15 +24,26 @@ public abstract class ClipDriver : Component
         if (driver._owesFirstPose || !driver.SkipsFrame) driver.TakeTurn(Clocks.Step);
     });
 
-    /// <summary>Poses those that were enabled after their turn, so that no picture shows them as they were authored.</summary>
-    internal static void PoseLatecomers() => RunAll(static driver =>
+    /// <summary>
+    /// Poses those that were enabled after their turn, so that no picture shows them as they were authored. What a pose switches
+    /// on is started, and posed in its turn.
+    /// </summary>
+    internal static void PoseLatecomers()
     {
-        if (driver._owesFirstPose) driver.TakeTurn(0);
-    });
+        for (int pass = 0; _mayHaveLatecomers && pass < MostLatePasses; pass++)
+        {
+            _mayHaveLatecomers = false;
+            RunAll(static driver =>
+            {
+                if (driver._owesFirstPose) driver.TakeTurn(0);
+            });
+            Updates.StartPending();
+        }
+    }
 
     protected override void OnEnable()
     {
-        _owesFirstPose = true;
+        _owesFirstPose = _mayHaveLatecomers = true;
         _running.Add(this);
     }
 

@@ -76,7 +76,7 @@ public sealed class ClipPlayer : ClipDriver
             if (!state.Enabled) continue;
 
             state.Advance(seconds, SceneObject, news);
-            Poser.Mix(state.Clip, state.Time, state.Weight);
+            state.MixInto(Poser);
             if (seconds > 0 && state.HasEnded) state.Stop();
         }
         Poser.EndLayer();

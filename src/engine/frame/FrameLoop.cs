@@ -70,7 +70,6 @@ public static class FrameLoop
         Doomed.DestroyDue();
         Updates.StartPending();
         ClipDriver.PoseLatecomers();
-        Updates.StartPending();
     }
 
     /// <summary>After drawing: resumes the routines that wait for the end of the frame.</summary>

@@ -33,12 +33,16 @@ public sealed class ClipStepTests : IDisposable
     [InlineData("""<state name="Jump" length="1"><node angle="2 0"/></state>""", "beyond its length")]
     [InlineData("""<transition to="Idle"/>""", "needs a 'trigger', a 'from' or both")]
     [InlineData("""<transition to="Idle" trigger="Go" blnd="1"/>""", "Did you mean 'blend'?")]
+    [InlineData("""<transition from="" to="Idle"/>""", "'from' names no state")]
+    [InlineData("""<layer weight="0.5"><state name="Wink"/></layer>""", "'weight'")]
     [InlineData("""<layer/>""", "at least one <state>")]
     public void A_mistake_in_a_graph_is_told_with_its_line(string line, string sentence) =>
         AssertOnly($"<graph><state name='Idle'/>\n{line}\n</graph>", sentence);
 
     [Theory]
     [InlineData("""<node path="Amr" angle="0 0"/>""", "In the template 'Doll', 'Doll' has no child 'Amr'. Did you mean 'Arm'?")]
+    [InlineData("""<node path="Arm/" angle="0 0"/>""", "'Arm' has no child ''")]
+    [InlineData("""<rect path="Arm" active="0 true" pos="0 0"/>""", "'Arm' has no RectNode")]
     [InlineData("""<rect path="Arm" pos="0 0"/>""", "'Arm' has no RectNode")]
     [InlineData("""<node path="Arm"><Puppet x="0 0"/></node>""", "'Arm' has no Puppet")]
     [InlineData("""<event time="0" call="Haer" text="a"/>""", "has no method 'Haer'. Did you mean 'Hear'?")]

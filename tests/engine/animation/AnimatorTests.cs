@@ -194,6 +194,49 @@ public sealed class AnimatorTests : IDisposable
         Assert.InRange(_animator.StateHash(), 1u, 2u);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("length='0.3'")]
+    [InlineData("length='0.3' loop='true'")]
+    public void A_state_that_is_played_through_once_raises_its_opening_event_once(string clip)
+    {
+        var (animator, puppet) = Running($"""
+            <state name="Ring" next="Idle" {clip}><event time="0" call="Tick"/></state>
+            <state name="Idle"/>
+            """);
+
+        _bench.Pass(1);
+
+        Assert.Equal((NameHash.Of("Idle"), 1), (animator.StateHash(), puppet.Ticks));
+    }
+
+    [Fact]
+    public void A_value_is_the_same_whether_a_state_calls_its_object_a_node_or_a_rectangle()
+    {
+        var (animator, _) = Running("""
+            <state name="Idle"/>
+            <state name="Small"><node scale="0 0.5"/></state>
+            <state name="Large"><rect scale="0 2"/></state>
+            """);
+
+        foreach (string state in (string[])["Small", "Large", "Idle"]) animator.PlayWithEval(state);
+
+        Assert.Equal(Vector3.One, animator.Node.LocalScale);
+    }
+
+    [Fact]
+    public void Layers_may_give_their_states_the_same_names()
+    {
+        var (animator, puppet) = Running("""
+            <state name="Idle"><node><Puppet x="0 1"/></node></state>
+            <layer><state name="Idle"><node><Puppet y="0 2"/></node></state></layer>
+            """);
+
+        animator.Eval();
+
+        Assert.Equal((1, 2), (puppet.X, puppet.Y));
+    }
+
     [Fact]
     public void Triggers_and_blends_allocate_nothing() => Assert.Equal(0, Allocations.Of(() =>
     {
@@ -201,6 +244,13 @@ public sealed class AnimatorTests : IDisposable
         _animator.SetTrigger("Rest");
         _bench.Pass(3);
     }));
+
+    (Animator, Puppet) Running(string states)
+    {
+        _bench.Clip("Test", $"<graph>{states}</graph>");
+        SceneObject piece = _bench.Spawn("<rect><Animator graph='Test'/><Puppet/></rect>");
+        return (piece.Get<Animator>()!, piece.Get<Puppet>()!);
+    }
 
     void AssertIn(string state, int layer = 0) => Assert.Equal(NameHash.Of(state), _animator.StateHash(layer));
 }

@@ -167,6 +167,50 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
+    public void Players_that_switch_each_other_on_are_all_posed_before_the_picture()
+    {
+        _bench.Clip("Open", """<clip><node><Puppet x="0 5"/></node><node path="Inner" active="0 true"/></clip>""")
+            .Clip("Last", """<clip><node><Puppet x="0 9"/></node></clip>""");
+        SceneObject doll = _bench.Spawn("""
+            <node>
+              <ClipPlayer clips="Open"/><Puppet/>
+              <node name="Inner" active="false">
+                <ClipPlayer clips="Open"/><Puppet/>
+                <node name="Inner" active="false"><ClipPlayer clips="Last"/><Puppet/></node>
+              </node>
+            </node>
+            """);
+
+        _bench.Step();
+
+        Assert.Equal([5, 5, 9], doll.Node.AuthoredShown<Puppet>().Select(puppet => puppet.X));
+    }
+
+    [Fact]
+    public void A_loop_still_moves_smoothly_after_days()
+    {
+        var (player, puppet) = Walker();
+        player.Play("Back");
+        player["Back"].Time = (float)TimeSpan.FromDays(4).TotalSeconds;
+
+        _bench.Step();
+
+        Assert.Equal(-1, puppet.X, tolerance: 0.001f);
+    }
+
+    [Fact]
+    public void A_clip_that_is_put_back_where_it_was_does_not_repeat_the_event_there()
+    {
+        var (player, puppet) = Playing("""<clip length="1"><event time="0.25" call="Tick"/></clip>""");
+        _bench.Step(seconds: 0.25);
+
+        player[0].Time = 0.25f;
+        _bench.Step();
+
+        Assert.Equal(1, puppet.Ticks);
+    }
+
+    [Fact]
     public void Playing_and_sampling_allocate_nothing()
     {
         var (player, puppet) = Playing("""

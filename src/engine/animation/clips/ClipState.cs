@@ -33,5 +33,8 @@ public sealed class ClipState
 
     internal void Advance(float seconds, SceneObject owner, ClipNews news) => _playhead.Advance(seconds, owner, news);
 
+    // Not through Time: after some hours of a loop a float no longer tells one frame from the next.
+    internal void MixInto(Poser poser) => poser.Mix(Clip, _playhead.Seconds, Weight);
+
     internal void Stop() => (Enabled, Time) = (false, 0);
 }

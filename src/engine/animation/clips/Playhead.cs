@@ -1,10 +1,8 @@
 namespace Lanternloft.Engine;
 
-/// <summary>A place in a clip. Moving on, it passes each event once a round; one at the very start counts too.</summary>
+/// <summary>A place in a clip. Moving on, it passes each event once a round.</summary>
 struct Playhead(AnimationClip? clip, double seconds)
 {
-    double _heardUntil = Math.BitDecrement(seconds);
-
     public readonly AnimationClip? Clip => clip;
 
     /// <summary>It runs on beyond the clip's end.</summary>
@@ -12,30 +10,36 @@ struct Playhead(AnimationClip? clip, double seconds)
 
     public readonly float Length => clip?.Length ?? 0;
 
-    public void Advance(double step, SceneObject owner, ClipNews news)
-    {
-        if (step <= 0) return;
+    public void Advance(double step, SceneObject owner, ClipNews news) => MoveTo(seconds + step, owner, news);
 
-        seconds += step;
-        if (clip is { Events: not [] })
-        {
-            double round = clip.Loops ? Math.Max(0, Math.Floor(_heardUntil / clip.Length)) : 0;
-            do NoteEvents(clip.Events, round * clip.Length, owner, news);
-            while (clip.Loops && ++round * clip.Length <= seconds);
-        }
-        _heardUntil = seconds;
+    /// <summary>Moves on until the clip has been played through that often.</summary>
+    public void PlayThrough(double rounds, SceneObject owner, ClipNews news)
+    {
+        // A clip without length is passed too, or its events would be lost.
+        if (rounds > 0) MoveTo(Math.Max(rounds * Length, double.Epsilon), owner, news);
     }
 
-    /// <summary>Moves exactly there, so that no rounding loses an event at that moment.</summary>
-    public void AdvanceTo(double moment, SceneObject owner, ClipNews news) =>
-        Advance(moment > seconds ? Math.BitIncrement(moment - seconds) : 0, owner, news);
+    void MoveTo(double moment, SceneObject owner, ClipNews news)
+    {
+        if (moment <= seconds) return;
 
-    readonly void NoteEvents(ClipEvent[] events, double roundStart, SceneObject owner, ClipNews news)
+        if (clip is { Events: not [] })
+        {
+            double round = clip.Loops ? Math.Max(0, Math.Floor(seconds / Length)) : 0;
+            do NoteEvents(clip.Events, round * Length, moment, owner, news);
+            while (clip.Loops && ++round * Length < moment);
+        }
+        seconds = moment;
+    }
+
+    readonly void NoteEvents(ClipEvent[] events, double roundStart, double until, SceneObject owner, ClipNews news)
     {
         foreach (ClipEvent happening in events)
         {
+            // An opening event comes on leaving its moment, so that a loop which ends with a round does not open the next.
             double due = roundStart + happening.Time;
-            if (due > _heardUntil && due <= seconds) news.NoteEvent(happening, owner);
+            bool isPassed = happening.Time == 0 ? seconds <= due && due < until : seconds < due && due <= until;
+            if (isPassed) news.NoteEvent(happening, owner);
         }
     }
 }

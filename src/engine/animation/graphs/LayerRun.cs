@@ -75,15 +75,13 @@ sealed class LayerRun(GraphLayer layer, SceneObject owner, HashSet<uint> trigger
         poser.EndLayer();
     }
 
-    double DueAt(GraphTransition way) => (double)way.After * _playhead.Length;
-
-    double SecondsUntil(GraphTransition way) => Math.Max(0, DueAt(way) - Seconds);
+    double SecondsUntil(GraphTransition way) => Math.Max(0, (double)way.After * _playhead.Length - Seconds);
 
     /// <returns>The time that passed until the transition was due.</returns>
     double Begin(GraphTransition way, ClipNews news)
     {
         double waited = SecondsUntil(way);
-        _playhead.AdvanceTo(DueAt(way), owner, news);
+        _playhead.PlayThrough(way.After, owner, news);
         triggers.Remove(way.Trigger);
         (_chosen, _blend, _incoming) = (null, way, new(layer.States[way.To].Clip, 0));
         return waited;
