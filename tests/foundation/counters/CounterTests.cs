@@ -20,6 +20,16 @@ public sealed class CounterTests
     }
 
     [Fact]
+    public void A_one_way_toggle_is_set_once_and_a_held_number_fetched_once()
+    {
+        var (toggle, holder) = (new OneWayToggle(), new IntHolder());
+        holder.Set(5);
+
+        Assert.Equal([false, true, false, true], [toggle, toggle.Set(), toggle.Set(), toggle]);
+        Assert.Equal([5, 5, 0], [holder.Peek(), holder.Fetch(), holder.Fetch()]);
+    }
+
+    [Fact]
     public void Holders_count_once_each_and_by_identity()
     {
         object a = 1, b = 1;

@@ -49,6 +49,38 @@ public sealed class NodeHelperTests : IDisposable
     }
 
     [Fact]
+    public void A_placement_changes_only_what_it_names()
+    {
+        _root.SizeDelta = new(100, 60);
+        RectNode cover = _root.NewChild("Cover");
+        (cover.AnchoredPosition, cover.LocalScale) = (new(3, 4), new(5, 6, 7));
+
+        cover.Expand();
+        cover.SetAnchorMinX(0.25f);
+        Assert.Equal((new(3, 4), new(75, 60)), (cover.AnchoredPosition, cover.LocalRect.Size));
+
+        cover.SetAnchorYBoth(0.5f);
+        cover.SetScaleXY(2);
+        Assert.Equal((new(0.25f, 0.5f), new(1, 0.5f), new(2, 2, 7)), (cover.AnchorMin, cover.AnchorMax, cover.LocalScale));
+
+        cover.SetSizeDeltaHuge();
+        cover.SetScale0();
+        Assert.Equal((Vector3.Zero, new(5000), Vector3.UnitZ), (cover.LocalPosition, cover.LocalRect.Size, cover.LocalScale));
+    }
+
+    [Fact]
+    public void A_builder_makes_rectangles_on_request_and_adds_each_component_once()
+    {
+        var room = new SceneObjectBuilder(new SceneObject("Room"));
+
+        SceneObjectBuilder sign = room.New("Sign", typeof(CanvasGroup), typeof(RectNode));
+
+        Assert.Same(room.Node, sign.RectNode.Parent);
+        Assert.Same(sign.SceneObject.Get<CanvasGroup>(), sign.Component<CanvasGroup>());
+        Assert.Throws<InvalidCastException>(() => room.New("Plain").RectNode);
+    }
+
+    [Fact]
     public void A_world_rectangle_is_the_box_around_the_turned_corners()
     {
         _root.SizeDelta = new(100, 60);

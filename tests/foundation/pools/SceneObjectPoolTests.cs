@@ -75,6 +75,45 @@ public sealed class SceneObjectPoolTests : IDisposable
     }
 
     [Fact]
+    public void Renting_for_a_parent_that_is_just_being_destroyed_is_cancelled_too()
+    {
+        SceneObjectPool pool = PoolAt(GlobalStage.Get());
+        pool.Return(pool.RentDeactivated(_board));
+        Exception? refusal = null;
+        DisableOneshot.Add(_board.SceneObject, () => refusal = Record.Exception(() => pool.RentDeactivated(_board)));
+
+        _board.SceneObject.DestroyNow();
+
+        Assert.IsType<OperationCanceledException>(refusal);
+        Assert.True(pool.TryRentPooled(parent: null, out _));
+    }
+
+    [Fact]
+    public void A_copy_that_returns_itself_when_it_is_hidden_is_not_rented_out_twice()
+    {
+        SceneObjectPool pool = PoolAt(GlobalStage.Get());
+        SceneObject copy = pool.RentDeactivated(_board);
+        DisableOneshot.Add(copy, () => pool.Return(copy));
+        copy.SetActive(true);
+
+        Assert.Throws<InvalidOperationException>(() => pool.Return(copy));
+
+        Assert.NotSame(pool.RentDeactivated(_board), pool.RentDeactivated(_board));
+    }
+
+    [Fact]
+    public void A_copy_rented_without_a_parent_goes_with_the_scene_whether_new_or_reused()
+    {
+        SceneObjectPool pool = PoolAt(GlobalStage.Get());
+        pool.Return(pool.RentDeactivated(_board));
+        SceneObject reused = pool.RentDeactivated(parent: null), made = pool.RentDeactivated(parent: null);
+
+        FrameLoop.TearDownScenes(keepPersistent: true);
+
+        Assert.Equal((true, true), (reused.IsDestroyed, made.IsDestroyed));
+    }
+
+    [Fact]
     public void The_stage_is_a_hidden_screen_that_outlives_a_relaunch()
     {
         RectNode stage = GlobalStage.Get();

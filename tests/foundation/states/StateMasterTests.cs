@@ -76,6 +76,25 @@ public sealed class StateMasterTests : IDisposable
         Assert.Contains("none for state 2", Assert.Throws<ArgumentOutOfRangeException>(() => master.SetState(2)).Message);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_state_that_is_set_in_answer_to_another_wins_in_every_element(bool transitions)
+    {
+        var (master, part) = Widget("""
+            <StateMaster elements="Lamp Shade"/>
+            <node name="Lamp" active="false"><StateElement_Object_ActiveAt state="1"/></node>
+            <node name="Shade"><StateElement_Object_ActiveAt state="2"/></node>
+            """);
+        part.Node[0].SceneObject.SubscribeEnable(_ => master.SetState(2), state: null);
+
+        if (transitions) master.TransitionTo(1);
+        else master.SetState(1);
+
+        Assert.Equal(2, master.State);
+        Assert.Equal([false, true], part.Node.Select(child => child.IsGOActiveSelf()));
+    }
+
     [Fact]
     public void After_the_first_state_only_two_children_are_touched()
     {

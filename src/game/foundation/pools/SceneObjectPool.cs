@@ -31,6 +31,9 @@ public sealed class SceneObjectPool(
 
         Obj.ThrowIfGone(parent, copy);
         _idle.Pop().Node.SetParent(parent);
+
+        // A root would stay in the scene of its park, and outlive a relaunch.
+        if (parent is null) copy.MoveTo(Scenes.Main);
         return true;
     }
 
@@ -46,8 +49,6 @@ public sealed class SceneObjectPool(
     public void Return(SceneObject copy)
     {
         if (copy.IsDestroyed) return;
-        if (copy.Node.Parent == park && _idle.Contains(copy))
-            throw new InvalidOperationException($"{copy} was returned to its pool twice.");
 
         copy.SetActive(false);
         if (park is null or { IsDoomed: true } || copy.IsDoomed)
@@ -55,6 +56,9 @@ public sealed class SceneObjectPool(
             copy.Destroy();
             return;
         }
+
+        if (copy.Node.Parent == park && _idle.Contains(copy))
+            throw new InvalidOperationException($"{copy} was returned to its pool twice.");
 
         copy.Node.SetParent(park);
         _idle.Push(copy);

@@ -25,18 +25,23 @@ public sealed class StateMaster : StateElement
         if (!IsState(state)) ForceSetState(state);
     }
 
-    public void ForceSetState(int state)
-    {
-        State = state;
-        foreach (StateElement element in _elements) element.SetState(state);
-    }
+    public void ForceSetState(int state) => Apply(state, static (element, state) => element.SetState(state));
 
     /// <inheritdoc cref="SetState"/>
     public override void TransitionTo(int state)
     {
-        if (IsState(state)) return;
+        if (!IsState(state)) Apply(state, static (element, state) => element.TransitionTo(state));
+    }
 
+    void Apply(int state, Action<StateElement, int> show)
+    {
         State = state;
-        foreach (StateElement element in _elements) element.TransitionTo(state);
+        foreach (StateElement element in _elements)
+        {
+            show(element, state);
+
+            // What the element switched on has answered with another state, which all elements show by now.
+            if (!IsState(state)) return;
+        }
     }
 }

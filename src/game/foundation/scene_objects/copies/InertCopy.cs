@@ -23,14 +23,15 @@ public static class InertCopy
 
         using var _ = ListPool<Component>.Rent(out List<Component> components);
         copy.GetAllDown(components);
-        components.RemoveAll(IsLook);
+        components.RemoveAll(Keeps);
         for (int i = components.Count - 1; i >= 0; i--) components[i].DestroyNow();
 
         Trace.Spawned(original, stamp);
         return copy;
     }
 
-    static bool IsLook(Component component) => component
+    /// <summary>Whether the component belongs to the look, and so stays on a copy.</summary>
+    public static bool Keeps(Component component) => component
         is IInertView or IConditionalInertView { IsInert: true }
         or Node or WorldRenderer or ElementRenderer or SortingGroup or ClipDriver;
 }

@@ -55,7 +55,8 @@ public static class Obj
     /// <summary>Ends a flow as cancelled where the place for its copy was destroyed while it waited.</summary>
     internal static void ThrowIfGone(Node? parent, SceneObject original)
     {
-        if (WasDestroyed(parent)) throw new OperationCanceledException($"{original.Name}: the parent went away");
+        // A node is doomed only from the first callback of its destruction on.
+        if (parent is { IsDoomed: true }) throw new OperationCanceledException($"{original.Name}: the parent went away");
     }
 
     static SceneObject Timed(SceneObject original, Node? parent, bool active = true, bool keepWorld = false)
