@@ -142,6 +142,21 @@ public sealed class AnimatorTests : IDisposable
     }
 
     [Fact]
+    public void Neither_a_jump_out_of_a_blend_nor_a_deactivation_leaves_a_trigger_behind()
+    {
+        _animator.SetTrigger("Lean");
+        _animator.Advance(0.5f);
+        _animator.Play("Idle");
+        _animator.Advance(2);
+        AssertIn("Idle");
+
+        _animator.SetTrigger("Go");
+        _animator.GOOffAndOn();
+        _bench.Step();
+        AssertIn("Idle");
+    }
+
+    [Fact]
     public void A_disabled_animator_freezes_and_a_clone_keeps_its_pose()
     {
         _animator.Play("Land");

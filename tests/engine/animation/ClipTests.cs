@@ -129,6 +129,20 @@ public sealed class ClipTests : IDisposable
     }
 
     [Fact]
+    public void Playing_a_clip_again_goes_on_unless_it_is_posed_from_its_start()
+    {
+        var (player, puppet) = Walker();
+        _bench.Pass(0.25);
+
+        player.Play("Walk");
+        _bench.Pass(0.25);
+        Assert.Equal(30, MathF.Round(puppet.X));
+
+        player.PlayWithEval("Walk");
+        Assert.Equal((true, 0), (player.IsPlaying, puppet.X));
+    }
+
+    [Fact]
     public void Enabled_states_mix_by_their_weights()
     {
         var (player, puppet) = Walker();
