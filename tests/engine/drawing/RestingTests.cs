@@ -24,7 +24,7 @@ public sealed class RestingTests : IDisposable
         ["a world renderer gets a mesh that the card already has"] = s => s._figure.Mesh = s._small,
         ["the background changes"] = s => s._easel.Camera.Background = Blue,
         ["the camera stops"] = s => s._easel.Camera.Enabled = false,
-        ["the viewport shrinks"] = s => s._easel.Camera.Viewport = new(0, 0, 0.5f, 1),
+        ["the viewport moves"] = s => s._easel.Camera.Viewport = new(0.25f, 0, 1, 1),
         ["the window grows"] = s => s._easel.Stage.Resize(Side + 1, Side),
         ["a shown texture is drawn into"] = s => Fill(s._target, Green),
         ["a filter is put on"] = s => GameWindow.Filter = (_, target) => Fill(target!, Green),

@@ -181,6 +181,22 @@ public sealed class HostSessionTests : IDisposable
     }
 
     [Fact]
+    public void A_resting_window_is_shown_again_when_a_layer_comes_or_goes()
+    {
+        var banner = new Layer(_calls) { HoldsGame = false };
+
+        foreach (Action<IHostLayer> change in (Action<IHostLayer>[])[EngineHost.Show, EngineHost.Hide])
+        {
+            _stage.Pass(seconds: 0.5);
+            Assert.True(FramePainter.IsResting);
+
+            change(banner);
+            _stage.Step();
+            Assert.False(FramePainter.IsResting);
+        }
+    }
+
+    [Fact]
     public void A_layer_that_fails_lets_the_game_go_on()
     {
         using var log = new LogCapture();
@@ -217,7 +233,7 @@ public sealed class HostSessionTests : IDisposable
 
     sealed class Layer(List<string> calls, bool isBroken = false) : IHostLayer
     {
-        public bool HoldsGame => true;
+        public bool HoldsGame { get; init; } = true;
 
         public bool Update(double realStep) => isBroken ? throw new InvalidOperationException("The ad broke.") : false;
 

@@ -7,6 +7,19 @@ public class DeviceEventsTests
 {
     readonly DeviceEvents _devices = new();
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_key_that_repeats_is_not_pressed_again(bool repeats)
+    {
+        var press = new SDL_Event
+        {
+            key = { type = SDL_EVENT_KEY_DOWN, scancode = SDL_Scancode.SDL_SCANCODE_A, down = true, repeat = repeats },
+        };
+
+        Assert.Equal(repeats ? null : new InputEvent(InputKind.KeyDown, Id: (int)Key.A), _devices.Translate(press, 1));
+    }
+
     [Fact]
     public void The_mouse_counts_pixels_from_the_bottom_left_on_a_dense_monitor()
     {

@@ -58,11 +58,13 @@ public sealed class WaitTests : IDisposable
         Assert.True(_waits[wait](stop.Token).AsTask().IsCanceled);
     }
 
-    [Fact]
-    public void A_wait_begun_early_in_a_frame_does_not_end_in_that_frame()
+    [Theory]
+    [InlineData("frame")]
+    [InlineData("no time")]
+    public void A_wait_begun_early_in_a_frame_does_not_end_in_that_frame(string wait)
     {
         Task? waiting = null;
-        FrameLoop.Prepend(GetType(), FramePhase.EarlyUpdate, () => waiting ??= Wait.Frame().AsTask());
+        FrameLoop.Prepend(GetType(), FramePhase.EarlyUpdate, () => waiting ??= _waits[wait](default).AsTask());
 
         _frames.StepUntil(() => waiting is { IsCompleted: true });
 

@@ -1,0 +1,22 @@
+namespace Lanternloft.Tests.Engine;
+
+[Collection(typeof(SharedState))]
+public sealed class EngineLogTests
+{
+    [Fact]
+    public void A_listener_that_logs_does_not_hear_itself()
+    {
+        using var log = new LogCapture();
+        Action<string, string, LogKind> echo = (message, _, _) =>
+        {
+            if (message == "Meow.") EngineLog.Warn("Echo.");
+        };
+
+        EngineLog.Written += echo;
+        EngineLog.Warn("Meow.");
+        EngineLog.Written -= echo;
+        EngineLog.Exception(new TimeoutException("Dinner is late."));
+
+        Assert.Equal([(LogKind.Warning, "Meow."), (LogKind.Exception, "TimeoutException: Dinner is late.")], log.Entries);
+    }
+}
