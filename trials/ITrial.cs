@@ -1,6 +1,6 @@
 namespace Lanternloft.Trials;
 
-/// <summary>A program too long for a test, started by <c>./check trial NAME</c>. Every class that implements this is found.</summary>
+/// <summary>A program too long for a test, started by <c>./check trial NAME</c>. Every such class is found.</summary>
 public interface ITrial
 {
     string Name { get; }

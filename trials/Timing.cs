@@ -9,7 +9,7 @@ public static class Timing
     // Long enough for the runtime to replace its first, quick translation of the code with the optimised one.
     static readonly TimeSpan _warmUp = TimeSpan.FromSeconds(0.5);
 
-    /// <summary>How long a call takes once it is warm: the median of some batches, so that a busy machine matters little.</summary>
+    /// <summary>How long a warm call takes: the median of some batches, so that a busy machine matters little.</summary>
     public static double MillisecondsOf(Action work) => Median(work, static () => Stopwatch.GetElapsedTime(0));
 
     /// <summary>The same in processor time, of all threads of the process together.</summary>

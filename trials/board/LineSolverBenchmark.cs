@@ -10,11 +10,14 @@ sealed class LineSolverBenchmark : IBenchmark
     public IEnumerable<Figure> Measure()
     {
         var rng = new Rng(1);
-        var level = new LevelData([.. CellIndexUtils.RangeSquare(Size).Select(cell => cell < Size || rng.Unit() < 0.6f ? Color32.White : default)]);
-        var play = new GameModel(default, level, new BoardModel(level), new() { AutoLineX = true, SolvableLines = true }, default);
+        var picture = CellIndexUtils.RangeSquare(Size).Select(cell => cell < Size || rng.Unit() < 0.6f ? Color32.White : default);
+        var level = new LevelData([.. picture]);
+        var options = new NonogramOptions { AutoLineX = true, SolvableLines = true };
+        var play = new GameModel(default, level, new BoardModel(level), options, locks: default);
         var rules = new BoardRules(play);
 
-        yield return new("Solver: a stroke of 20 cells, then all 40 lanes", Timing.MillisecondsOf(StrokeAndSolve), "ms", "well under 1 ms");
+        double milliseconds = Timing.MillisecondsOf(StrokeAndSolve);
+        yield return new("Solver: a stroke of 20 cells, then all 40 lanes", milliseconds, "ms", "well under 1 ms");
         yield return new("Solver: allocated by that", Allocations.Of(StrokeAndSolve), "bytes", "0 bytes");
 
         void StrokeAndSolve()

@@ -53,7 +53,7 @@ public sealed class PageIndex : Component, IUIWheel, IUIDrag
 
     void AddEntry(int page)
     {
-        SceneObject entry = _entry.Instantiate(_list);
+        SceneObject entry = Obj.Instantiate(_entry, _list);
         entry.Name = entry.GetDown<UILabel>(Search.Any)!.Text = _names[page];
         entry.Get<Clickable>()!.OnClick += _ => _choose(page);
 

@@ -15,5 +15,8 @@ public sealed class TemplatePages : IPages
             .ThenBy(name => name, StringComparer.Ordinal),
     ];
 
-    public void Show(string name, RectNode page) => B.LoadSync<Template>(AddressUtils.Of(name))?.Instantiate(page);
+    public void Show(string name, RectNode page)
+    {
+        if (B.TemplateSync(AddressUtils.Of(name)) is { } template) Obj.Instantiate(template, page);
+    }
 }

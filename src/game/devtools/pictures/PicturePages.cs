@@ -19,7 +19,7 @@ public sealed class PicturePages : IPages
     public void Show(string name, RectNode page)
     {
         var (theme, easy) = _themes[name];
-        SceneObject? sheet = B.LoadSync<Template>(AddressUtils.Of(nameof(PictureSheet)))?.Instantiate(page);
-        sheet?.Get<PictureSheet>()!.Show(name, theme, easy);
+        if (B.TemplateSync(AddressUtils.Of(nameof(PictureSheet))) is { } sheet)
+            Obj.Instantiate(sheet, page).Get<PictureSheet>()!.Show(name, theme, easy);
     }
 }

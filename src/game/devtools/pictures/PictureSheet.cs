@@ -38,7 +38,7 @@ sealed class PictureSheet : Component
 
     RectNode MakeCard(NonogramLevel level, bool easy)
     {
-        SceneObject card = _card.Instantiate(_grid);
+        SceneObject card = Obj.Instantiate(_card, _grid);
         Texture picture = NonogramTexture.Load(level, easy);
         card.GetDown<UISpriteImage>(Search.Any)!.Sprite = new Sprite(picture);
         card.GetDown<UILabel>(Search.Any)!.Text = LangPack.Text(TextKeys.NonogramLevelName(level));

@@ -35,8 +35,9 @@ public sealed class FirstBoardScreen : Component
     /// <summary>Shows the screen with the picture that the player was last at.</summary>
     public static FirstBoardScreen Open(Node parent, NonogramSnapshotStore store)
     {
-        var screen = B.LoadSync<Template>(AddressUtils.Of(TemplateName))?.Instantiate(parent).Get<FirstBoardScreen>()
+        Template template = B.TemplateSync(AddressUtils.Of(TemplateName))
             ?? throw new InvalidOperationException($"The template '{TemplateName}' is missing; bake the assets.");
+        var screen = Obj.Instantiate(template, parent).Get<FirstBoardScreen>()!;
         screen.Begin(store);
         return screen;
     }

@@ -40,5 +40,7 @@ public sealed class UICounter : Component
         _icon.LocalScale = new Vector3(float.Lerp(1, PopFrom, _popLeft * _popLeft));
     }
 
+    protected override void OnAnimated() => ShowValue();
+
     void ShowValue() => _label.Text = _value.ToString(CultureInfo.InvariantCulture);
 }
