@@ -40,6 +40,8 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--size 0x10", "'0x10' is no window size")]
     [InlineData("--data", "--data needs a value")]
     [InlineData("--script /no/such/walk", "/no/such/walk")]
+    [InlineData("pictures tough --headless", "There is no track 'tough'")]
+    [InlineData("pictures hard 532 --headless", "they run from 0 to 531")]
     public async Task A_wrong_command_line_gets_one_sentence(string line, string sentence)
     {
         var (code, errors) = await RunAsync(line.Split(' '));
