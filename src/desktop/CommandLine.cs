@@ -7,7 +7,8 @@ sealed record CommandLine
     [
         ("--size WIDTHxHEIGHT", "the window's size in pixels"),
         ("--headless", "draws without a display"),
-        ("--script FILE", "plays timed clicks and takes screenshots (docs/scripts.md)"),
+        ("--script FILE", "plays a walk: taps, waits and screenshots (docs/scripts.md)"),
+        ("--tester", "starts a script as an approved test device"),
         ("--data FOLDER", "where saves and preferences are kept"),
     ];
 
@@ -15,6 +16,7 @@ sealed record CommandLine
     public string[] Arguments { get; init; } = [];
     public bool WantsHelp { get; init; }
     public bool Headless { get; init; }
+    public bool IsTester { get; init; }
     public Vector2? Size { get; init; }
     public string? ScriptFile { get; init; }
     public string? DataFolder { get; init; }
@@ -46,12 +48,15 @@ sealed record CommandLine
             {
                 "--help" or "-h" => line with { WantsHelp = true },
                 "--headless" => line with { Headless = true },
+                "--tester" => line with { IsTester = true },
                 "--size" => line with { Size = ParseSize(ValueOf(word)) },
                 "--script" => line with { ScriptFile = ValueOf(word) },
                 "--data" => line with { DataFolder = ValueOf(word) },
                 _ => line with { Arguments = [.. line.Arguments, word] },
             };
         }
+        if (line is { IsTester: true } and ({ ScriptFile: null } or { DataFolder: not null }))
+            throw new UsageException("--tester needs a throw-away data folder, so it goes with --script and without --data.");
         return line.WithCommand();
 
         string ValueOf(string option) => words.TryDequeue(out string? value) && value != ""

@@ -1,4 +1,6 @@
+using Lanternloft.Devtools;
 using Lanternloft.Foundation;
+using Lanternloft.Services;
 
 namespace Lanternloft.Desktop;
 
@@ -34,6 +36,7 @@ static class Program
         bool hasLoggedError = false;
         EngineLog.Written += (_, _, kind) => hasLoggedError |= kind is not (LogKind.Message or LogKind.Warning);
 
+        Walk? walk = line.ScriptFile is null ? null : ReadWalk(line.ScriptFile);
         using var folders = PlayerFolders.For(line);
         var options = new HostOptions
         {
@@ -42,7 +45,8 @@ static class Program
             CacheFolder = folders.Cache,
             WindowSize = line.Size,
             Headless = line.Headless,
-            Script = line.ScriptFile is null ? null : ReadScript(line.ScriptFile),
+            Script = walk?.Script,
+            Time = walk?.Time ?? TimeProvider.System,
             Device = _facts,
             LaunchScreen = new LaunchScreen(line.Headless ? null : new LaunchPicture()),
         };
@@ -58,6 +62,7 @@ static class Program
     {
         Chrono.Source = EngineHost.Options.Time;
         HeldClock.Init();
+        if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);
         FrameLoop.NextFrame(EngineHost.Options.LaunchScreen.Release);
         try
         {
@@ -71,11 +76,11 @@ static class Program
         }
     }
 
-    static InputScript ReadScript(string path)
+    static Walk ReadWalk(string path)
     {
         try
         {
-            return InputScript.Parse(File.ReadAllText(path), path);
+            return new Walk(File.ReadAllText(path), path);
         }
         catch (Exception error) when (error is FormatException || SafeFile.IsFileError(error))
         {

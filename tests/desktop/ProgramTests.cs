@@ -39,6 +39,8 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--size 540", "'540' is no window size")]
     [InlineData("--size 0x10", "'0x10' is no window size")]
     [InlineData("--data", "--data needs a value")]
+    [InlineData("--tester", "--tester needs a throw-away data folder")]
+    [InlineData("--tester --script walk --data mine", "--tester needs a throw-away data folder")]
     [InlineData("--script /no/such/walk", "/no/such/walk")]
     [InlineData("pictures tough --headless", "There is no track 'tough'")]
     [InlineData("pictures hard 532 --headless", "they run from 0 to 531")]
@@ -72,7 +74,7 @@ public sealed class ProgramTests : IDisposable
         var second = await RunAsync("--headless", "--data", _folder.Path, "--script", _folder.Write("stop", "0 quit"));
         Process.Start("sh", ["-c", $"kill -TERM {first.Id}"]).Dispose();
 
-        Assert.Equal((0, ""), await EndOfAsync(first));
+        Assert.Equal((0, ""), await first.EndAsync());
         Assert.Equal((1, $"The game is already running with the data folder '{_folder.Path}'; close it first."), second);
     }
 
@@ -81,15 +83,6 @@ public sealed class ProgramTests : IDisposable
     static async Task<(int Code, string Errors)> RunAsync(params string[] arguments)
     {
         using Process program = DesktopProgram.Start(arguments);
-        return await EndOfAsync(program);
-    }
-
-    static async Task<(int Code, string Errors)> EndOfAsync(Process program)
-    {
-        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(2));
-        using var kill = patience.Token.Register(program.Kill);
-        string errors = await program.StandardError.ReadToEndAsync();
-        await program.WaitForExitAsync();
-        return (program.ExitCode, errors.Trim());
+        return await program.EndAsync();
     }
 }

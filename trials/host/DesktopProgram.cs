@@ -10,10 +10,23 @@ public static class DesktopProgram
         ["DISPLAY", "WAYLAND_DISPLAY", "WAYLAND_SOCKET", "XDG_RUNTIME_DIR", "SDL_VIDEO_DRIVER", "SDL_VIDEODRIVER"];
 
     /// <summary>Starts the built game as a process that finds no display. Its error stream is the caller's to read.</summary>
-    public static Process Start(params string[] arguments)
+    public static Process Start(params string[] arguments) => StartIn(folder: "", arguments);
+
+    /// <inheritdoc cref="Start"/>
+    public static Process StartIn(string folder, params string[] arguments)
     {
-        var start = new ProcessStartInfo("dotnet", [_path, .. arguments]) { RedirectStandardError = true };
+        ProcessStartInfo start = new("dotnet", [_path, .. arguments]) { RedirectStandardError = true, WorkingDirectory = folder };
         foreach (string name in _waysToADisplay) start.Environment.Remove(name);
         return Process.Start(start)!;
+    }
+
+    /// <summary>Waits for a started game to end, and kills one that hangs.</summary>
+    public static async Task<(int Code, string Errors)> EndAsync(this Process game)
+    {
+        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(10));
+        using var kill = patience.Token.Register(game.Kill);
+        string errors = await game.StandardError.ReadToEndAsync();
+        await game.WaitForExitAsync();
+        return (game.ExitCode, errors.Trim());
     }
 }

@@ -13,6 +13,10 @@ static class FramePainter
 
     static RenderTexture _finished = _picture;
     static int _stillFrames;
+    static bool _isUnseen;
+
+    /// <summary>Without it, painting only finds out what the cameras see.</summary>
+    public static bool UsesGpu => Gpu.IsStarted && !_isUnseen;
 
     /// <summary>The picture has stood still for a while, so it is not drawn again and the window already shows it.</summary>
     public static bool IsResting => _stillFrames >= StillFramesBeforeRest && GameWindow.Filter is null;
@@ -23,11 +27,32 @@ static class FramePainter
     /// <summary>All cameras by depth, then the window's filter. Without a context it still gives depths and visibility.</summary>
     public static void Draw()
     {
-        DrawOrder.Refresh();
-        if (Gpu.IsStarted) PaintUnlessStill();
-        else PaintCameras();
+        if (!Gpu.IsStarted)
+        {
+            DrawUnseen();
+            return;
+        }
 
-        _finished = Gpu.IsStarted && TryFilter() ? _filtered : _picture;
+        DrawOrder.Refresh();
+        PaintUnlessStill();
+        _finished = TryFilter() ? _filtered : _picture;
+        DrawOrder.ReportVisibility();
+    }
+
+    /// <summary>For a frame that nobody looks at: gives depths and visibility, and leaves the picture as it was.</summary>
+    public static void DrawUnseen()
+    {
+        DrawOrder.Refresh();
+        if (Gpu.IsStarted) Gpu.DeleteDiscarded();
+        _isUnseen = true;
+        try
+        {
+            PaintCameras();
+        }
+        finally
+        {
+            _isUnseen = false;
+        }
         DrawOrder.ReportVisibility();
     }
 

@@ -27,6 +27,7 @@ sealed unsafe class HostLoop(HostSession session)
 
     public void RunUntilQuit()
     {
+        session.IsWatched = _script is null || !session.Window.IsHeadless;
         double lastFrameAt = Now;
         for (ReadEvents(); GoesOn; ReadEvents())
         {

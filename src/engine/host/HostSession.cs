@@ -41,6 +41,7 @@ sealed class HostSession : IDisposable
         Gpu.Start(NativeWindow.FindGlFunction);
         FramePainter.Wake();
         AssetLoad.TakesOneFrame = options.Script is not null;
+        if (options.Script is not null) Rng.Shared = new Rng(seed: 0);
         (EngineHost.Running, EngineHost.Options) = (this, options);
     }
 
@@ -51,6 +52,9 @@ sealed class HostSession : IDisposable
     public HostLayers Layers { get; } = new();
 
     public bool WantsToQuit => _wantsToQuit;
+
+    /// <summary>While nobody watches, frames are only painted for those who asked for a picture of them.</summary>
+    public bool IsWatched { get; set; } = true;
 
     public void Launch(Action loaded, string? bootTemplate)
     {
@@ -146,7 +150,7 @@ sealed class HostSession : IDisposable
         FrameLoop.Update(_secondsSinceGameFrame, RawInput.TakeSnapshot);
         _secondsSinceGameFrame = 0;
         Guarded.Run(Canvas.UpdateAll);
-        Guarded.Run(FramePainter.Draw);
+        Guarded.Run(IsWatched || ScreenCapture.IsAskedFor ? FramePainter.Draw : FramePainter.DrawUnseen);
         ScreenCapture.Serve();
         FrameLoop.EndFrame();
     }

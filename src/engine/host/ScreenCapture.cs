@@ -5,6 +5,8 @@ public static class ScreenCapture
 {
     static readonly Queue<Request> _requests = [];
 
+    internal static bool IsAskedFor => _requests.Count > 0;
+
     /// <summary>This frame, once it is drawn, as a readable texture that the caller destroys.</summary>
     /// <param name="longestSide">A larger picture is scaled down to this; 0 keeps its size.</param>
     /// <param name="filtered">Whether the window's colour filter is in the picture.</param>

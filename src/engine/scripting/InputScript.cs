@@ -1,16 +1,47 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Timed input, window sizes and screenshots that play in place of the devices. See docs/scripts.md.</summary>
+/// <summary>Input, window sizes and screenshots that play in place of the devices. See docs/scripts.md.</summary>
 public sealed class InputScript
 {
     /// <summary>What every scripted frame counts, so that a script plays alike on any machine.</summary>
     public const double FrameTime = 1.0 / 60;
 
-    InputScript(IEnumerable<ScriptStep> steps) => Steps = [.. steps.OrderBy(step => (step.Frame, step.FollowsFrame))];
+    InputScript(IReadOnlyList<Step> steps) => Steps = steps;
 
-    internal IReadOnlyList<ScriptStep> Steps { get; }
+    /// <summary>Tells how the game stands, for the message of a line that failed.</summary>
+    public Func<string>? DescribeGame { get; set; }
+
+    internal IReadOnlyList<Step> Steps { get; }
 
     /// <param name="name">What an error calls the text, such as the path of its file.</param>
+    /// <param name="gameWords">What the script may say beside the words for the devices.</param>
     /// <exception cref="FormatException">A line is wrong; the message says which and why.</exception>
-    public static InputScript Parse(string text, string name = "script") => new(new ScriptReader(name).Read(text));
+    public static InputScript Parse(string text, string name = "script", params IEnumerable<ScriptWord> gameWords)
+    {
+        ScriptWord[] words = [.. DeviceWords.All, .. gameWords];
+        return new([.. ScriptLine.Split(text, name).Select(line => ReadStep(line, words))]);
+    }
+
+    public static int FramesIn(double seconds) => (int)Math.Round(seconds / FrameTime);
+
+    static Step ReadStep(ScriptLine line, ScriptWord[] words)
+    {
+        bool isTimed = line[0] is [not ((>= 'a' and <= 'z') or (>= 'A' and <= 'Z')), ..];
+        int frames = isTimed ? FramesIn(line.Seconds(0)) : 0;
+        bool countsFromStart = isTimed && line[0][0] != '+';
+        return new Step(line, frames, countsFromStart, ReadAction(isTimed ? line.Rest : line, words));
+    }
+
+    static ScriptAction ReadAction(ScriptLine line, ScriptWord[] words)
+    {
+        ScriptWord[] named = [.. words.Where(word => line.Count > 0 && word.Name == line[0])];
+        if (named is [])
+            throw line.Wrong($"A line says one of: {string.Join(", ", words.Select(word => word.Name).Distinct())}.");
+
+        return named.FirstOrDefault(word => word.Fits(line))?.Read(line)
+            ?? throw line.Wrong($"Write {string.Join(" or ", named.Select(word => $"'{word.Usage}'"))}.");
+    }
+
+    /// <param name="Frames">How long it waits: from the script's start, or from the end of the step before.</param>
+    internal sealed record Step(ScriptLine Line, int Frames, bool CountsFromStart, ScriptAction Play);
 }

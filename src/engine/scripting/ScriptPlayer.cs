@@ -1,28 +1,124 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Runs the frames of a session with the steps of a script between them.</summary>
-sealed class ScriptPlayer(InputScript script, HostSession session)
+/// <summary>Runs the frames of a session with the lines of a script between them, and lends those lines its hands.</summary>
+public sealed class ScriptPlayer
 {
-    readonly Queue<ScriptStep> _steps = new(script.Steps);
+    const int TapFrames = 3;
+    const string PictureOfFailure = "failed.png";
+
+    readonly InputScript _script;
+    Task? _playing;
+    WaitSource<bool> _frameEnd;
     int _frame;
 
-    public bool HasEnded => _steps.Count == 0;
+    internal ScriptPlayer(InputScript script, HostSession session) => (_script, Session) = (script, session);
 
-    public double Seconds => _frame * InputScript.FrameTime;
+    /// <summary>The seconds after which <see cref="UntilAsync"/> gives up.</summary>
+    public double Patience { get; set; } = 20;
 
-    public void RunFrame()
+    internal HostSession Session { get; }
+
+    internal bool HasEnded => _playing is { IsCompleted: true };
+
+    internal double Seconds => _frame * InputScript.FrameTime;
+
+    public async Task PassAsync(int frames = 1)
     {
-        PlayDue(followsFrame: false);
-        session.RunFrame(InputScript.FrameTime);
-        PlayDue(followsFrame: true);
-        _frame++;
-
-        if (HasEnded && session.Window.IsHeadless) session.AskToQuit();
+        for (int left = frames; left > 0; left--)
+        {
+            _frameEnd = WaitSource<bool>.Rent();
+            await _frameEnd.WithoutResult;
+        }
     }
 
-    void PlayDue(bool followsFrame)
+    /// <summary>Lets frames pass until nothing stands in the way any more.</summary>
+    /// <param name="obstacle">Says in a sentence what is not as it should be, or answers null.</param>
+    /// <exception cref="ScriptFailure">The <see cref="Patience"/> ran out.</exception>
+    public async Task UntilAsync(Func<string?> obstacle)
     {
-        while (_steps.TryPeek(out ScriptStep step) && step.Frame == _frame && step.FollowsFrame == followsFrame)
-            Guarded.Run(_steps.Dequeue().Play, session);
+        for (double end = Seconds + Patience; obstacle() is { } why; await PassAsync())
+            if (Seconds >= end) throw new ScriptFailure($"{why} It was waited for {Patience} s.");
+    }
+
+    public void MoveMouse(Vector2 to) => Post(InputKind.MouseMove, to);
+
+    public void Press(Vector2 at) => Post(InputKind.MouseDown, at);
+
+    public void Release(Vector2 at) => Post(InputKind.MouseUp, at);
+
+    public Task ClickAsync(Vector2 at) => DragAsync(at, at, TapFrames * InputScript.FrameTime);
+
+    /// <summary>Presses, moves in a straight line and lets go.</summary>
+    public async Task DragAsync(Vector2 from, Vector2 to, double seconds)
+    {
+        Press(from);
+        await GlideAsync(from, to, seconds);
+        await PassAsync();
+        Release(to);
+    }
+
+    /// <summary>Moves the mouse in a straight line, with its button as it is.</summary>
+    public async Task GlideAsync(Vector2 from, Vector2 to, double seconds)
+    {
+        int frames = Math.Max(1, InputScript.FramesIn(seconds));
+        for (int done = 1; done <= frames; done++)
+        {
+            await PassAsync();
+            MoveMouse(from + (to - from) * ((float)done / frames));
+        }
+    }
+
+    public async Task TapAsync(Key key)
+    {
+        Post(InputKind.KeyDown, id: (int)key);
+        await PassAsync(TapFrames);
+        Post(InputKind.KeyUp, id: (int)key);
+    }
+
+    /// <summary>Writes the next frame as a PNG file.</summary>
+    public async Task CaptureAsync(string path)
+    {
+        bool wasWatched = Session.IsWatched;
+        Session.IsWatched = true;
+        await PassAsync();
+        Session.IsWatched = wasWatched;
+        ScreenCapture.SaveLastFrame(path);
+    }
+
+    internal void Post(InputKind kind, Vector2 value = default, int id = 0) => Session.Post(new InputEvent(kind, value, id));
+
+    internal void RunFrame()
+    {
+        _playing ??= PlayAsync();
+        Session.RunFrame(InputScript.FrameTime);
+        _frame++;
+        _frameEnd.TrySetResult(true);
+
+        if (HasEnded && Session.Window.IsHeadless) Session.AskToQuit();
+    }
+
+    async Task PlayAsync()
+    {
+        foreach (InputScript.Step step in _script.Steps)
+        {
+            await PassAsync(step.CountsFromStart ? step.Frames - _frame : step.Frames);
+            try
+            {
+                await step.Play(this);
+            }
+            catch (Exception error)
+            {
+                await FailAsync(step.Line, error);
+                return;
+            }
+        }
+        await PassAsync();   // so that the game hears the last line
+    }
+
+    async Task FailAsync(ScriptLine line, Exception error)
+    {
+        EngineLog.Error($"{line.Place}: {(error is ScriptFailure ? error.Message : error)}\n{_script.DescribeGame?.Invoke()}");
+        await CaptureAsync(PictureOfFailure);
+        Session.AskToQuit();
     }
 }

@@ -9,8 +9,9 @@ public sealed class Rng(ulong seed)
 
     ulong _state = seed;
 
-    /// <summary>The main thread's generator, seeded by chance.</summary>
-    public static Rng Shared { get; } = new(BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(sizeof(ulong))));
+    /// <summary>The main thread's generator, seeded by chance except in scripted runs.</summary>
+    public static Rng Shared { get; internal set; } =
+        new(BitConverter.ToUInt64(RandomNumberGenerator.GetBytes(sizeof(ulong))));
 
     /// <summary>From <paramref name="min"/> up to, but not including, <paramref name="max"/>; equal ends give that end.</summary>
     public int Int(int min, int max) => (int)(min + ((long)max - min) * (long)(Bits() >> 33) / (1L << 31));

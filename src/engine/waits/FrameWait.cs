@@ -3,7 +3,7 @@ namespace Lanternloft.Engine;
 /// <summary>A pooled delay or condition, looked at once a frame.</summary>
 sealed class FrameWait : IFrameStep
 {
-    WaitSource<bool> _source = null!;
+    WaitSource<bool> _source;
     CancellationToken _token;
     bool _sitsOutAPass;   // so that it never ends in the frame in which it began
     Func<double>? _clock;
@@ -47,7 +47,7 @@ sealed class FrameWait : IFrameStep
         }
 
         WaitSource<bool> source = _source;
-        (_source, _token, _test) = (null!, default, null);
+        (_source, _token, _test) = (default, default, null);
         Spares<FrameWait>.Keep(this);
 
         if (failure is null) source.TrySetResult(true);

@@ -3,82 +3,93 @@ using System.Threading.Tasks.Sources;
 namespace Lanternloft.Engine;
 
 /// <summary>
-/// A pooled completion source. Its <see cref="Task"/> is awaited once, which returns the source to the pool: drop it when you
-/// complete it. Completed on the main thread it resumes its waiter inside that call, from other threads in the next frame.
+/// The right to end one pooled wait, whose <see cref="Task"/> is awaited once. Completed on the main thread it resumes its
+/// waiter inside that call, from other threads in the next frame. Only the first completion counts: later ones answer false
+/// and touch nothing, even when the pooled object already serves another wait. The default value is such a spent one.
 /// </summary>
-public sealed class WaitSource<T> : IValueTaskSource<T>, IValueTaskSource
+public readonly struct WaitSource<T>
 {
-    ManualResetValueTaskSourceCore<T> _core;
-    bool _isSettled;
+    readonly Pooled? _pooled;
+    readonly long _rental;
 
-    WaitSource() { }
+    WaitSource(Pooled pooled, long rental) => (_pooled, _rental) = (pooled, rental);
 
-    public ValueTask<T> Task => new(this, _core.Version);
+    public ValueTask<T> Task => new(Rented, (short)_rental);
 
     /// <summary>To be awaited in place of <see cref="Task"/> where the result does not matter.</summary>
-    public ValueTask WithoutResult => new(this, _core.Version);
+    public ValueTask WithoutResult => new(Rented, (short)_rental);
+
+    /// <summary>Whether it has been rented and not been completed yet.</summary>
+    public bool IsPending => _pooled?.IsOpenFor(_rental) ?? false;
+
+    Pooled Rented => _pooled ?? throw new InvalidOperationException("This wait source was never rented.");
 
     public static WaitSource<T> Rent()
     {
-        WaitSource<T> source = Spares<WaitSource<T>>.Take() ?? new();
-        source._isSettled = false;
-        return source;
+        Pooled pooled = Spares<Pooled>.Take() ?? new();
+        return new(pooled, pooled.Open());
     }
 
-    public bool TrySetResult(T result) => TrySettle(result, null);
+    public bool TrySetResult(T result) => _pooled?.TrySettle(_rental, result, null) ?? false;
 
-    public bool TrySetException(Exception error) => TrySettle(default!, error);
+    public bool TrySetException(Exception error) => _pooled?.TrySettle(_rental, default!, error) ?? false;
 
     public bool TrySetCanceled(CancellationToken token = default) => TrySetException(new OperationCanceledException(token));
 
-    ValueTaskSourceStatus IValueTaskSource<T>.GetStatus(short token) => _core.GetStatus(token);
-
-    ValueTaskSourceStatus IValueTaskSource.GetStatus(short token) => _core.GetStatus(token);
-
-    T IValueTaskSource<T>.GetResult(short token) => TakeResult(token);
-
-    void IValueTaskSource.GetResult(short token) => TakeResult(token);
-
-    void IValueTaskSource<T>.OnCompleted(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags how) =>
-        ResumeDirectly(goOn, state, token, how);
-
-    void IValueTaskSource.OnCompleted(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags how) =>
-        ResumeDirectly(goOn, state, token, how);
-
-    // A detour through the synchronisation context would cost the waiter a frame.
-    void ResumeDirectly(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags flags) =>
-        _core.OnCompleted(goOn, state, token, flags & ~ValueTaskSourceOnCompletedFlags.UseSchedulingContext);
-
-    bool TrySettle(T result, Exception? error)
+    sealed class Pooled : IValueTaskSource<T>, IValueTaskSource
     {
-        if (Interlocked.Exchange(ref _isSettled, true)) return false;
+        const long Nobody = -1;
 
-        if (FrameLoop.IsMainThread) Settle(result, error);
-        else SettleNextFrame(result, error);
-        return true;
-    }
+        ManualResetValueTaskSourceCore<T> _core;
 
-    void SettleNextFrame(T result, Exception? error) => FrameLoop.NextFrame(() => Settle(result, error));
+        // Counts in step with the core's version, which is too short to tell all rentals apart.
+        long _rental;
+        long _openFor = Nobody;
 
-    void Settle(T result, Exception? error)
-    {
-        if (error is null) _core.SetResult(result);
-        else _core.SetException(error);
-    }
+        public long Open() => _openFor = _rental;
 
-    T TakeResult(short token)
-    {
-        if (_core.GetStatus(token) == ValueTaskSourceStatus.Pending)
-            throw new InvalidOperationException("The wait is not over yet; await it.");
+        public bool IsOpenFor(long rental) => Interlocked.Read(ref _openFor) == rental;
 
-        try
+        public bool TrySettle(long rental, T result, Exception? error)
         {
-            return _core.GetResult(token);
+            if (Interlocked.CompareExchange(ref _openFor, Nobody, rental) != rental) return false;
+
+            if (FrameLoop.IsMainThread) Settle(result, error);
+            else SettleNextFrame(result, error);
+            return true;
         }
-        finally
+
+        public ValueTaskSourceStatus GetStatus(short token) => _core.GetStatus(token);
+
+        // A detour through the synchronisation context would cost the waiter a frame.
+        public void OnCompleted(Action<object?> goOn, object? state, short token, ValueTaskSourceOnCompletedFlags flags) =>
+            _core.OnCompleted(goOn, state, token, flags & ~ValueTaskSourceOnCompletedFlags.UseSchedulingContext);
+
+        public T GetResult(short token)
         {
-            _core.Reset();
-            Spares<WaitSource<T>>.Keep(this);
+            if (_core.GetStatus(token) == ValueTaskSourceStatus.Pending)
+                throw new InvalidOperationException("The wait is not over yet; await it.");
+
+            try
+            {
+                return _core.GetResult(token);
+            }
+            finally
+            {
+                _core.Reset();
+                _rental++;
+                Spares<Pooled>.Keep(this);
+            }
+        }
+
+        void IValueTaskSource.GetResult(short token) => GetResult(token);
+
+        void SettleNextFrame(T result, Exception? error) => FrameLoop.NextFrame(() => Settle(result, error));
+
+        void Settle(T result, Exception? error)
+        {
+            if (error is null) _core.SetResult(result);
+            else _core.SetException(error);
         }
     }
 }

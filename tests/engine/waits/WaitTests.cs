@@ -145,6 +145,28 @@ public sealed class WaitTests : IDisposable
     }
 
     [Fact]
+    public void A_late_completion_leaves_the_waiters_next_wait_alone()
+    {
+        WaitSource<int> first = WaitSource<int>.Rent(), second = default;
+        AskTwice().Forget();
+
+        Assert.True(first.TrySetResult(1));
+        Assert.False(first.TrySetResult(2));
+        Assert.False(first.TrySetCanceled());
+
+        Assert.Equal(("1", false, true), (_calls.Take(), first.IsPending, second.IsPending));
+        Assert.True(second.TrySetResult(3));
+        Assert.Equal("3", _calls.Take());
+
+        async Task AskTwice()
+        {
+            _calls.Add($"{await first.Task}");
+            second = WaitSource<int>.Rent();
+            _calls.Add($"{await second.Task}");
+        }
+    }
+
+    [Fact]
     public void Forgetting_logs_errors_but_not_cancellations()
     {
         using var log = new LogCapture();

@@ -102,7 +102,7 @@ public sealed class Camera : Component
 
     internal void Paint(RenderTexture target)
     {
-        if (Gpu.IsStarted)
+        if (FramePainter.UsesGpu)
         {
             Painter.Begin(target, PixelRect);
             target.OnGpu.AttachStencil();

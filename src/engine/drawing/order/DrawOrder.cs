@@ -34,7 +34,7 @@ static class DrawOrder
         foreach (ISorted item in _sorted)
         {
             if (item is WorldRenderer renderer && camera.Shows(renderer.SceneObject.Layer)) renderer.Paint(view);
-            else if (item is Canvas { Sheet: var sheet } && Gpu.IsStarted && sheet.Root.IsSeenBy(camera)) sheet.Paint();
+            else if (item is Canvas { Sheet: var sheet } && FramePainter.UsesGpu && sheet.Root.IsSeenBy(camera)) sheet.Paint();
         }
     }
 

@@ -55,7 +55,7 @@ public abstract class WorldRenderer : Component, ISorted
         if (!Enabled || Shape is not { } shape || !Bounds.Front.Overlaps(view)) return;
 
         _wasSeen = true;
-        if (!Gpu.IsStarted) return;
+        if (!FramePainter.UsesGpu) return;
         for (int part = 0; part < PartsDrawn(shape); part++)
             Painter.Draw(shape, part, ShapeToWorld, ValuesOf(part));
     }

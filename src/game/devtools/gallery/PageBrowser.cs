@@ -40,6 +40,13 @@ public sealed class PageBrowser : Component, IUIWheel
         _stage.Show(_pages, _pages.Names[Current]);
     }
 
+    public bool TryShow(string name)
+    {
+        int page = _pages.Names.ToList().IndexOf(name);
+        if (page >= 0) Show(page);
+        return page >= 0;
+    }
+
     void IUIWheel.OnWheel(Vector2 notches)
     {
         // A trackpad sends many small parts of a notch.

@@ -1,0 +1,88 @@
+using System.Globalization;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>
+/// An input script that knows the game: it aims by name, waits for what it needs and expects texts. Its pointer takes the
+/// ordinary road, so it can do nothing that a player cannot. See docs/scripts.md.
+/// </summary>
+public sealed class Walk
+{
+    readonly WalkClock _clock = new();
+
+    /// <inheritdoc cref="InputScript.Parse"/>
+    public Walk(string text, string name)
+    {
+        Script = InputScript.Parse(text, name, Words());
+        Script.DescribeGame = DescribeGame;
+    }
+
+    public InputScript Script { get; }
+
+    /// <summary>The device's clock while the walk plays.</summary>
+    public TimeProvider Time => _clock;
+
+    ScriptWord[] Words() =>
+    [
+        new("tap NAME", line => Reach(line, (player, point) => player.ClickAsync(point))),
+        new("hover NAME", line => Reach(line, HoverAsync)),
+        new("swipe NAME ACROSS DOWN SECONDS", Swipe),
+        new("wait NAME", line => Reach(line, (_, _) => Task.CompletedTask)),
+        new("see NAME", line => Until(new WalkTarget(line[1]).WhyNotThere)),
+        new("gone NAME", line => Until(new WalkTarget(line[1]).WhyNotGone)),
+        new("expect TEXT", line => Until(() => WalkTarget.WhyNothingReads(line[1]))),
+        new("expect NAME TEXT", line => Until(() => new WalkTarget(line[1]).WhyNotReading(line[2]))),
+        new("clock SPAN", MoveClock),
+        new("clock DATE TIME", SetClock),
+        new("page NAME", line => player => ShowPageAsync(player, line[1])),
+    ];
+
+    static ScriptAction Until(Func<string?> obstacle) => async player =>
+    {
+        await player.PassAsync();   // the game has not heard the line before yet
+        await player.UntilAsync(obstacle);
+    };
+
+    static ScriptAction Reach(ScriptLine line, Func<ScriptPlayer, Vector2, Task> act) => async player =>
+    {
+        var target = new WalkTarget(line[1]);
+        await Until(target.WhyNotReachable)(player);
+        await act(player, target.Point);
+    };
+
+    static Task HoverAsync(ScriptPlayer player, Vector2 point)
+    {
+        player.MoveMouse(point);
+        return player.PassAsync();
+    }
+
+    static ScriptAction Swipe(ScriptLine line)
+    {
+        var (way, seconds) = (line.Way(2), line.Seconds(4));
+        return Reach(line, (player, point) => player.DragAsync(point, point + way(), seconds));
+    }
+
+    ScriptAction MoveClock(ScriptLine line) => SpanText.TryParse(line[1], out TimeSpan span)
+        ? MoveClock(() => span)
+        : throw line.Wrong($"'{line[1]}' is no span of time; write it like +1d2h or -30m.");
+
+    ScriptAction SetClock(ScriptLine line) => DateTimeOffset.TryParseExact(
+        $"{line[1]} {line[2]}", "yyyy-MM-dd HH:mm", CultureInfo.InvariantCulture, DateTimeStyles.AssumeUniversal, out var moment)
+            ? MoveClock(() => moment - _clock.GetUtcNow())
+            : throw line.Wrong($"'{line[1]} {line[2]}' is no moment; write it like 2025-12-24 18:30.");
+
+    ScriptAction MoveClock(Func<TimeSpan> by) => _ =>
+    {
+        _clock.Move(by());
+        return Task.CompletedTask;
+    };
+
+    static async Task ShowPageAsync(ScriptPlayer player, string name)
+    {
+        await Until(() => Scenes.Find<PageBrowser>() is null ? "The gallery is not open." : null)(player);
+        if (!Scenes.Find<PageBrowser>()!.TryShow(name)) throw new ScriptFailure($"There is no page '{name}'.");
+        await player.PassAsync();
+    }
+
+    static string DescribeGame() => "";
+}

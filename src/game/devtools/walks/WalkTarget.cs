@@ -1,0 +1,101 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>
+/// What a walk aims at: the active objects of a name. "Row/Buy" are those named Buy at any depth below one named Row.
+/// </summary>
+sealed class WalkTarget(string path)
+{
+    // A hand does not hit what still slides into place.
+    const float MostPixelsAFrame = 0.5f;
+
+    readonly string[] _names = path.Split('/');
+    Vector2? _seenAt;
+
+    /// <summary>Where <see cref="WhyNotReachable"/> last found it.</summary>
+    public Vector2 Point => _seenAt ?? throw new InvalidOperationException($"'{path}' has not been found yet.");
+
+    public string? WhyNotThere() => Find() is [] ? $"There is no '{path}'." : null;
+
+    public string? WhyNotGone() => Find() is [] ? null : $"'{path}' is still there.";
+
+    /// <summary>Null once one of them stands still where a pointer would hit it. Ask once a frame.</summary>
+    public string? WhyNotReachable()
+    {
+        (Vector2? before, _seenAt) = (_seenAt, null);
+        string why = $"There is no '{path}'.";
+        foreach (SceneObject candidate in Find())
+        {
+            if (CenterOf(candidate) is not { } center) why = $"No camera shows '{path}'.";
+            else if (WhyNotHit(candidate, center) is { } obstacle) why = obstacle;
+            else
+            {
+                _seenAt = center;
+                return before is { } last && Vector2.Distance(last, center) <= MostPixelsAFrame ? null : $"'{path}' moves.";
+            }
+        }
+        return why;
+    }
+
+    public string? WhyNotReading(string text)
+    {
+        string[] texts = [.. Find().SelectMany(TextsIn)];
+        return texts.Contains(text) ? null : WhyNotThere() ?? $"'{path}' does not read \"{text}\" but {Quoted(texts)}.";
+    }
+
+    public static string? WhyNothingReads(string text)
+    {
+        string[] texts = [.. Roots().SelectMany(TextsIn)];
+        return texts.Any(shown => shown.Contains(text)) ? null : $"Nothing reads \"{text}\". There is {Quoted(texts)}.";
+    }
+
+    string? WhyNotHit(SceneObject candidate, Vector2 point)
+    {
+        if (QuickRaycast.Raycast(point).target is not { } hit) return $"A pointer hits nothing where '{path}' is.";
+        if (!IsAtOrBelow(hit, candidate) && !IsAtOrBelow(candidate, hit)) return $"'{path}' lies under '{hit.Name}'.";
+
+        return hit.GetUp<Clickable>() is { } button && !button.IsInteractable() ? $"'{path}' is switched off." : null;
+    }
+
+    List<SceneObject> Find()
+    {
+        List<SceneObject> found = [];
+        foreach (SceneObject root in Roots()) Collect(root, matched: 0, found);
+        return found;
+    }
+
+    void Collect(SceneObject at, int matched, List<SceneObject> found)
+    {
+        if (!at.ActiveSelf) return;
+
+        if (at.Name == _names[matched])
+        {
+            if (matched == _names.Length - 1) found.Add(at);
+            else matched++;
+        }
+        foreach (Node child in at.Node) Collect(child.SceneObject, matched, found);
+    }
+
+    static IEnumerable<SceneObject> Roots() => Scenes.Loaded.SelectMany(scene =>
+    {
+        List<SceneObject> roots = [];
+        scene.GetRoots(roots);
+        return roots;
+    });
+
+    static Vector2? CenterOf(SceneObject target) => target.GetUp<Canvas>()?.Camera?
+        .WorldToScreen(target.Node.ToWorld(new Vector3(target.Rect?.LocalRect.Center ?? default, 0)));
+
+    static bool IsAtOrBelow(SceneObject inner, SceneObject outer) =>
+        inner == outer || (inner.Node.Parent is { } parent && IsAtOrBelow(parent.SceneObject, outer));
+
+    static IEnumerable<string> TextsIn(SceneObject top)
+    {
+        List<UILabel> labels = [];
+        top.GetAllDown(labels, Search.ActiveAndEnabled);
+        return labels.Where(label => label.Renderer.InheritedAlpha > 0).Select(label => label.Text);
+    }
+
+    static string Quoted(string[] texts) => texts is [] ? "no text" : string.Join(", ", texts.Distinct().Select(text => $"\"{text}\""));
+}

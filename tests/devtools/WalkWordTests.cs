@@ -1,0 +1,30 @@
+using System.Diagnostics;
+using Lanternloft.Trials;
+
+namespace Lanternloft.Tests.Devtools;
+
+/// <summary>A walk that cannot fail proves nothing, so these are walks that must.</summary>
+public sealed class WalkWordTests : IDisposable
+{
+    readonly TempFolder _folder = new();
+
+    [Theory]
+    [InlineData("tap Nobody", "There is no 'Nobody'. It was waited for 0.5 s.")]
+    [InlineData("gone Bar/Next", "'Bar/Next' is still there.")]
+    [InlineData("expect Bar/Title \"Two words\"", "'Bar/Title' does not read \"Two words\" but \"Button ")]
+    [InlineData("expect Nonsense", "Nothing reads \"Nonsense\".")]
+    [InlineData("tap Bar/Title \n tap Stage/Button", "'Stage/Button' lies under '")]
+    public async Task A_wait_that_runs_out_ends_the_walk_with_its_reason_and_a_picture(string lines, string reason)
+    {
+        string script = _folder.Write("walk.txt", $"patience 0.5 \n {lines} \n capture never.png");
+
+        using Process game = DesktopProgram.StartIn(_folder.Path, "gallery", "Button", "--headless", "--script", script);
+        var (code, errors) = await game.EndAsync();
+
+        Assert.Equal(1, code);
+        Assert.Contains($"walk.txt:{1 + lines.Split('\n').Length}: {reason}", errors);
+        Assert.Equal(["failed.png"], Directory.GetFiles(_folder.Path, "*.png").Select(Path.GetFileName));
+    }
+
+    public void Dispose() => _folder.Dispose();
+}

@@ -1,0 +1,58 @@
+using System.Diagnostics;
+using System.Runtime.CompilerServices;
+using Lanternloft.Trials;
+
+namespace Lanternloft.Tests.Walks;
+
+/// <summary>
+/// Plays the walks of this folder through the real program, side by side. The variable WALKS may name some of them.
+/// </summary>
+public sealed class WalkTests
+{
+    const string CommandMark = "#!";
+
+    static readonly string _folder = FolderOfThisFile();
+    static readonly SemaphoreSlim _cores = new(Environment.ProcessorCount);
+
+    // The rows of a theory run in turn, so the first of them starts all.
+    static readonly Lazy<Dictionary<string, Task<(int, string)>>> _plays = new(() => Chosen().ToDictionary(name => name, PlayAsync));
+
+    public static TheoryData<string> Names => [.. Chosen()];
+
+    [Theory]
+    [MemberData(nameof(Names))]
+    public async Task A_walk_reaches_its_end_without_an_error(string name)
+    {
+        var (code, errors) = await _plays.Value[name];
+
+        Assert.True(code == 0, $"{errors}\nThe pictures are in {PicturesOf(name)}.");
+    }
+
+    static IEnumerable<string> Chosen() => Environment.GetEnvironmentVariable("WALKS") is [_, ..] names
+        ? names.Split(' ')
+        : Directory.GetFiles(_folder, "*.txt").Select(path => Path.GetFileNameWithoutExtension(path)).Order();
+
+    static async Task<(int, string)> PlayAsync(string name)
+    {
+        string script = Path.Combine(_folder, name + ".txt"), pictures = PicturesOf(name);
+        string[] command = File.ReadLines(script).FirstOrDefault(line => line.StartsWith(CommandMark))?[CommandMark.Length..]
+            .Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+        if (Directory.Exists(pictures)) Directory.Delete(pictures, recursive: true);
+        Directory.CreateDirectory(pictures);
+
+        await _cores.WaitAsync();
+        try
+        {
+            using Process game = DesktopProgram.StartIn(pictures, ["--size", "540x960", .. command, "--headless", "--script", script]);
+            return await game.EndAsync();
+        }
+        finally
+        {
+            _cores.Release();
+        }
+    }
+
+    static string PicturesOf(string name) => Path.GetFullPath(Path.Combine(_folder, "..", "..", "artifacts", "walks", name));
+
+    static string FolderOfThisFile([CallerFilePath] string path = "") => Path.GetDirectoryName(path)!;
+}
