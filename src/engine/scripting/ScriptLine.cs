@@ -4,7 +4,7 @@ using System.Text.RegularExpressions;
 namespace Lanternloft.Engine;
 
 /// <summary>The words of one line of a script, and the ways to read them. What is in double quotes is one word.</summary>
-public sealed partial class ScriptLine
+public sealed class ScriptLine
 {
     readonly string[] _words;
 
@@ -17,8 +17,7 @@ public sealed partial class ScriptLine
 
     internal ScriptLine Rest => new(Place, _words[1..]);
 
-    [GeneratedRegex("""#.*|"(?<word>[^"]*)"|(?<word>[^\s#]+)""")]
-    private static partial Regex Token { get; }
+    static Regex Token => field ??= new("""#.*|"(?<word>[^"]*)"|(?<word>[^\s#]+)""");
 
     public string this[int word] => _words[word];
 
