@@ -124,5 +124,5 @@ sealed class FirstBoardField : Component, IUIPointerDown, IUIDrag, IUIPointerUp
     }
 
     /// <param name="From">Where the stroke begins: the pressed cell, or the neighbour that a blunt tap meant.</param>
-    readonly record struct Drag(int PointerId, FillState Tool, Coord From, BoardPress Press, Axis? Axis);
+    readonly record struct Drag(PointerId PointerId, FillState Tool, Coord From, BoardPress Press, Axis? Axis);
 }

@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Lanternloft.UI;
 
 /// <summary>
@@ -6,42 +8,38 @@ namespace Lanternloft.UI;
 /// </summary>
 public sealed class HoldCount : IDisposable
 {
-    readonly string? _name;
     readonly HoldCount? _parent;
     readonly List<Hold> _holds = [];
     Hold? _parentHold;
     bool _disposed;
 
     /// <param name="name">What the trace calls the flag.</param>
-    public HoldCount(string name) => _name = name;
+    public HoldCount(string name) => Name = name;
 
     public HoldCount(HoldCount parent)
     {
-        _parent = parent;
+        (_parent, Name) = (parent, parent.Name);
         parent.Changed += RaiseChanged;
     }
 
     /// <summary>Raised when <see cref="Any"/> changes, except by disposing the root.</summary>
     public event Action? Changed;
 
+    /// <summary>A child bears the name of its root.</summary>
+    public string Name { get; }
+
     /// <summary>A child answers for its whole family.</summary>
     public bool Any => _parent?.Any ?? _holds.Count > 0;
 
-    /// <summary>A disposed count hands out holds that do nothing.</summary>
-    public Hold Take()
+    /// <summary>
+    /// A disposed count hands out holds that do nothing. A method that takes a hold for its caller passes the caller's
+    /// two names on, so that <see cref="TakenHolds"/> can tell who it was.
+    /// </summary>
+    public Hold Take([CallerMemberName] string member = "", [CallerFilePath] string file = "")
     {
-        var hold = new Hold(this);
-        if (_disposed) return hold;
-
-        _holds.Add(hold);
-        if (_holds.Count > 1) return hold;
-
-        if (_parent is null) Announce(isHeld: true);
-        else _parentHold = _parent.Take();
-
-        // A listener may have disposed this count before it had the parent's hold in hand.
-        if (_disposed) _parentHold?.Dispose();
-        return hold;
+        var hold = new Hold(this, member, file);
+        if (!_disposed) TakenHolds.Add(hold);
+        return Add(hold);
     }
 
     public void Dispose()
@@ -50,6 +48,7 @@ public sealed class HoldCount : IDisposable
 
         _parent?.Changed -= RaiseChanged;
         if (_parent is null && Any) Record(isHeld: false);
+        _holds.ForEach(TakenHolds.Remove);
         _holds.Clear();
         _parentHold?.Dispose();
     }
@@ -58,10 +57,28 @@ public sealed class HoldCount : IDisposable
 
     internal void Release(Hold hold)
     {
-        if (!_holds.Remove(hold) || _holds.Count > 0) return;
+        if (!_holds.Remove(hold)) return;
+
+        TakenHolds.Remove(hold);
+        if (_holds.Count > 0) return;
 
         if (_parent is null) Announce(isHeld: false);
         else _parentHold?.Dispose();
+    }
+
+    Hold Add(Hold hold)
+    {
+        if (_disposed) return hold;
+
+        _holds.Add(hold);
+        if (_holds.Count > 1) return hold;
+
+        if (_parent is null) Announce(isHeld: true);
+        else _parentHold = _parent.Add(new Hold(_parent, "Child", nameof(HoldCount)));
+
+        // A listener may have disposed this count before it had the parent's hold in hand.
+        if (_disposed) _parentHold?.Dispose();
+        return hold;
     }
 
     void Announce(bool isHeld)
@@ -70,7 +87,7 @@ public sealed class HoldCount : IDisposable
         RaiseChanged();
     }
 
-    void Record(bool isHeld) => Trace.Event(TraceEvent.Flag, _name, isHeld ? 1 : 0);
+    void Record(bool isHeld) => Trace.Event(TraceEvent.Flag, Name, isHeld ? 1 : 0);
 
     void RaiseChanged() => Changed.InvokeEach();
 }

@@ -5,6 +5,18 @@ namespace Lanternloft.UI;
 /// </summary>
 public interface IUIEventTarget;
 
+/// <summary>Heard by the object under the pointer and by all above it.</summary>
+public interface IUIPointerEnter : IUIEventTarget
+{
+    void OnPointerEnter(UIPointerData pointer);
+}
+
+/// <inheritdoc cref="IUIPointerEnter"/>
+public interface IUIPointerExit : IUIEventTarget
+{
+    void OnPointerExit(UIPointerData pointer);
+}
+
 public interface IUIPointerDown : IUIEventTarget
 {
     void OnPointerDown(UIPointerData pointer);
@@ -20,6 +32,12 @@ public interface IUIPointerUp : IUIEventTarget
 public interface IUIPointerClick : IUIEventTarget
 {
     void OnPointerClick(UIPointerData pointer);
+}
+
+/// <summary>A press that may become a drag. Heard on the object that has the <see cref="IUIDrag"/>.</summary>
+public interface IUIPotentialDrag : IUIEventTarget
+{
+    void OnInitializePotentialDrag(UIPointerData pointer);
 }
 
 /// <summary>Heard on the object that has the <see cref="IUIDrag"/>.</summary>
@@ -38,6 +56,12 @@ public interface IUIDrag : IUIEventTarget
 public interface IUIEndDrag : IUIEventTarget
 {
     void OnEndDrag(UIPointerData pointer);
+}
+
+/// <summary>A drag was let go over this object.</summary>
+public interface IUIDrop : IUIEventTarget
+{
+    void OnDrop(UIPointerData pointer);
 }
 
 public interface IUIWheel : IUIEventTarget

@@ -27,7 +27,7 @@ public sealed class PointerEventResolver : Component
     {
         if (contact.Phase == TouchPhase.Stationary) return;
         if (!_pointers.TryGetValue(contact.Id, out UIPointerData? pointer))
-            _pointers[contact.Id] = pointer = new UIPointerData { pointerId = contact.Id };
+            _pointers[contact.Id] = pointer = new UIPointerData { pointerId = PointerSourceUtils.Issue(PointerSource.Touch) };
 
         pointer.delta = contact.Phase == TouchPhase.Began ? Vector2.Zero : contact.Position - pointer.position;
         pointer.position = contact.Position;

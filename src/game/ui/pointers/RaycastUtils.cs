@@ -27,10 +27,6 @@ public static class RaycastUtils
         return !IsHidden(node);
     }
 
-    /// <summary>Whether all groups at or above the node are interactable, up to the first that ignores its parents.</summary>
-    public static bool IsInteractionAllowed(Node? node) => node?.SceneObject.GetUp<CanvasGroup>(Search.Enabled) is not { } group
-        || (group.Interactable && (group.IgnoreParentGroups || IsInteractionAllowed(group.Node.Parent)));
-
     // What a disabled canvas hides cannot be hit either.
     static bool IsHidden(Node? node) =>
         node?.SceneObject.GetUp<Canvas>() is { } canvas && (!canvas.Enabled || IsHidden(canvas.Node.Parent));

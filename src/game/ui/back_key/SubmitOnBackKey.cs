@@ -1,0 +1,29 @@
+namespace Lanternloft.UI;
+
+/// <summary>Turns the back key into something else, unless the button that stands for that is switched off.</summary>
+public abstract class BackKeyRedirectBase : Component, IBackKeyDelegate
+{
+    [TemplateField] Clickable? _interactableProvider;
+
+    protected Clickable? InteractableProvider => _interactableProvider.IsAlive() ? _interactableProvider : null;
+
+    public bool Invoke() => IsInteractable() && Redirect();
+
+    /// <summary>A button that is hidden does not block.</summary>
+    public bool IsInteractable() =>
+        IsActive && (InteractableProvider is not { IsActive: true } button || button.IsInteractable());
+
+    /// <returns>Whether the key is dealt with.</returns>
+    protected abstract bool Redirect();
+}
+
+/// <summary>The back key taps a button, with its look and sound. Without a button it submits.</summary>
+public sealed class SubmitOnBackKey : BackKeyRedirectBase
+{
+    protected override bool Redirect()
+    {
+        if (InteractableProvider is { } button) button.ProxyClick();
+        else SubmitHandlerUtils.SubmitNearest(this);
+        return true;
+    }
+}

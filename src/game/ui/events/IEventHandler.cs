@@ -1,0 +1,33 @@
+namespace Lanternloft.UI;
+
+/// <summary>The owner of a screen, to whom its parts report by the codes of the screen's enumeration.</summary>
+public interface IEventHandler
+{
+    void OnEvent(EngineObject sender, uint eventCode);
+
+    /// <summary>The nearest at or above the sender, active or not.</summary>
+    static IEventHandler? GetHandlerInParent(Component sender) => sender.SceneObject.GetUp<IEventHandler>();
+
+    static void SendEventToNearest(Component sender, uint eventCode)
+    {
+        switch (GetHandlerInParent(sender))
+        {
+            case null: L.E($"No handler found in parent of {sender.Name}.", sender); break;
+            case Component { IsActive: false } asleep: L.E($"Handler {asleep} is not active and enabled.", sender); break;
+            case var handler: handler.OnEvent(sender, eventCode); break;
+        }
+    }
+}
+
+/// <summary>Reports one code to the handler that its template names, or else to the nearest one above it.</summary>
+public class EventEmitter : Component
+{
+    [TemplateField] IEventHandler? _handler;
+    [TemplateField] uint _eventCode;
+
+    public void Emit(EngineObject sender)
+    {
+        if (_handler is null) IEventHandler.SendEventToNearest(sender as Component ?? this, _eventCode);
+        else _handler.OnEvent(sender, _eventCode);
+    }
+}
