@@ -15,12 +15,14 @@ sealed class AuthoredTemplate
 
     readonly BakeContext _context;
     readonly string[] _chainOfUses;
+    readonly List<AuthoredTemplate> _used = [];
     readonly HashSet<ObjectDraft> _ownObjects = [];
     readonly List<(XElement Element, ObjectDraft Owner, RecordDraft Draft)> _components = [];
 
     AuthoredTemplate(BakeContext context, string file, string[] usedBy)
     {
         _context = context;
+        File = file;
         Name = Path.GetFileNameWithoutExtension(file);
         _chainOfUses = [.. usedBy, Name];
         Element = context.ReadXml(file);
@@ -29,13 +31,23 @@ sealed class AuthoredTemplate
         Root = ReadObject(rootElement);
         if (rootElement.Attribute("name") is null) Root.Name = Name;
 
+        foreach (ITemplatePass pass in _passes) pass.Prepare(this, context);
+
         // Fields come last, because they may refer to anything in the tree.
         foreach (var (element, owner, draft) in _components)
             new AuthoredFields(context, new PartFinder(owner, _ownObjects)).Read(element, draft, TemplateMark.Names);
         foreach (ITemplatePass pass in _passes) pass.Apply(this, context);
     }
 
+    public string File { get; }
+
     public string Name { get; }
+
+    /// <summary>Whether it is read for its own sake, so that no other file will change its tree.</summary>
+    public bool IsOutermost => _chainOfUses.Length == 1;
+
+    /// <summary>Each use of another template, at any depth, and then this one: later ones override earlier ones.</summary>
+    public IEnumerable<AuthoredTemplate> WithUsed => _used.SelectMany(used => used.WithUsed).Append(this);
 
     /// <summary>The <c>template</c> element.</summary>
     public XElement Element { get; }
@@ -44,6 +56,12 @@ sealed class AuthoredTemplate
 
     /// <summary>Those of this file, in its order; the templates it uses keep theirs.</summary>
     public List<TemplateMark> Marks { get; } = [];
+
+    public IEnumerable<TemplateMark> MarksCalled(string name) => Marks.Where(mark => mark.Attribute.Name == name);
+
+    /// <summary>The elements that describe a component, here and in the used templates.</summary>
+    public IEnumerable<XElement> ElementsOf(RecordDraft component) =>
+        WithUsed.SelectMany(template => template._components).Where(each => each.Draft == component).Select(each => each.Element);
 
     public static AuthoredTemplate Read(BakeContext context, string file) => new(context, file, usedBy: []);
 
@@ -85,7 +103,8 @@ sealed class AuthoredTemplate
         IReadOnlyList<string> files = _context.Find(Folder, ".xml");
         string file = files.FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == name.Value)
             ?? throw name.Unknown("template", name.Value, files.Select(file => Path.GetFileNameWithoutExtension(file)));
-        return new AuthoredTemplate(_context, file, _chainOfUses).Root;
+        _used.Add(new AuthoredTemplate(_context, file, _chainOfUses));
+        return _used[^1].Root;
     }
 
     void Fill(ObjectDraft draft, XElement element)

@@ -8,6 +8,9 @@ namespace Lanternloft.Baker;
 /// </summary>
 interface ITemplatePass
 {
+    /// <summary>Runs before the fields are read, for adding what they may refer to.</summary>
+    void Prepare(AuthoredTemplate template, BakeContext context) { }
+
     void Apply(AuthoredTemplate template, BakeContext context);
 }
 
@@ -15,5 +18,5 @@ interface ITemplatePass
 /// <param name="Component">The component on whose element it stands; none where it stands on the object's.</param>
 sealed record TemplateMark(XAttribute Attribute, ObjectDraft Object, RecordDraft? Component)
 {
-    public static readonly string[] Names = ["slot", "event"];
+    public static readonly string[] Names = ["slot", "event", "cues"];
 }

@@ -41,6 +41,15 @@ sealed class ObjectDraft(RecordDraft node)
         return draft;
     }
 
+    /// <summary>The first component that is of this class or implements it.</summary>
+    public RecordDraft? Get(Type type) => Components.Find(component => component.Class.IsAssignableTo(type));
+
+    public RecordDraft GetOrAdd(Type type)
+    {
+        if (Get(type) is null) Components.Add(new(type));
+        return Get(type)!;
+    }
+
     public void Add(ObjectDraft child)
     {
         child.Parent = this;
