@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.Tests.Engine;
 
 /// <summary>Has a template field of every kind.</summary>

@@ -1,5 +1,4 @@
 using Lanternloft.GameRules;
-using Lanternloft.UI;
 
 namespace Lanternloft.Tests.GameRules;
 

@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.Devtools;
 
 /// <summary>Holds one page at the size of the whole screen, and shrinks it where its own rectangle is smaller.</summary>

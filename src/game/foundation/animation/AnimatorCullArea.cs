@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.Foundation;
 
 /// <summary>An invisible box that cameras see, so that an animator which stops when unseen runs while it is on screen.</summary>

@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.Foundation;
 
 /// <summary>An inactive rectangle of a screen's size that outlives all scenes: the place for idle copies.</summary>

@@ -1,5 +1,4 @@
 using Lanternloft.Content;
-using Lanternloft.UI;
 
 namespace Lanternloft.GameRules;
 

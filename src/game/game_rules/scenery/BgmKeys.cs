@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.GameRules;
 
 /// <summary>Which tune belongs to a cat or to a tower skin.</summary>

@@ -1,5 +1,4 @@
 using System.Text.Json;
-using Lanternloft.UI;
 
 namespace Lanternloft.GameRules;
 

@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.GameRules;
 
 /// <summary>Hides the cats' speech bubbles while anybody holds it.</summary>

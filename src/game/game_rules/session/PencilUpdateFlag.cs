@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.GameRules;
 
 /// <summary>Pauses the refill of pencils, so that the counter does not jump while a reward flies to it.</summary>

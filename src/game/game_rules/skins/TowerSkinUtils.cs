@@ -1,4 +1,3 @@
-using Lanternloft.UI;
 using static Lanternloft.GameRules.TowerSkinKey;
 
 namespace Lanternloft.GameRules;

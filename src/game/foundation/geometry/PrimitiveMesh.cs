@@ -1,4 +1,4 @@
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 public static class PrimitiveMesh
 {

@@ -1,6 +1,4 @@
-using Lanternloft.UI;
-
-namespace Lanternloft.Tests.UI;
+namespace Lanternloft.Tests.Foundation;
 
 public class HoldCountTests
 {

@@ -1,4 +1,4 @@
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 /// <summary>Every hold that is taken now, of all counts: the answer to "why is nothing happening?".</summary>
 public static class TakenHolds

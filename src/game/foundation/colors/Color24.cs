@@ -1,6 +1,6 @@
 using System.Text;
 
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 /// <summary>A colour without opacity.</summary>
 public readonly record struct Color24(byte R, byte G, byte B)

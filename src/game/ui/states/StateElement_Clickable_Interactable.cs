@@ -1,6 +1,4 @@
-using Lanternloft.UI;
-
-namespace Lanternloft.Foundation;
+namespace Lanternloft.UI;
 
 public sealed class StateElement_Clickable_Interactable : StateElement_Mask
 {

@@ -1,6 +1,4 @@
-using Lanternloft.UI;
-
-namespace Lanternloft.Foundation;
+namespace Lanternloft.UI;
 
 /// <summary>Gives one graphic, group or sprite the alpha of another, in every frame.</summary>
 public sealed class AlphaTracker : Component

@@ -1,6 +1,6 @@
 using System.Runtime.CompilerServices;
 
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 /// <summary>
 /// A flag that is on while anybody holds it. A child count holds its parent as long as it is held itself, so disposing the

@@ -1,4 +1,4 @@
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 /// <summary>Holds that are released together, the newest first. The bag can be filled again afterwards.</summary>
 public sealed class HoldBag : IDisposable

@@ -1,4 +1,4 @@
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 /// <summary>Names a tune by the hash of its name.</summary>
 public enum BgmKey : uint;

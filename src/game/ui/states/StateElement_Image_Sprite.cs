@@ -1,6 +1,4 @@
-using Lanternloft.UI;
-
-namespace Lanternloft.Foundation;
+namespace Lanternloft.UI;
 
 public sealed class StateElement_Image_Sprite : StateElement<UIImageBase, Sprite?>
 {

@@ -1,4 +1,4 @@
-namespace Lanternloft.UI;
+namespace Lanternloft.GameRules;
 
 /// <summary>The colours of the bars beside a screen.</summary>
 public readonly record struct LetterboxLook

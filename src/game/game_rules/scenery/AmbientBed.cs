@@ -1,6 +1,6 @@
 using Lanternloft.Content;
 
-namespace Lanternloft.UI;
+namespace Lanternloft.GameRules;
 
 /// <summary>A loop of sound that plays under the music.</summary>
 public sealed class AmbientBed(string name, ContentFile file, float volume)

@@ -1,4 +1,4 @@
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 /// <summary>Keeps a <see cref="HoldCount"/> on until it is disposed. Disposing it again does nothing.</summary>
 public sealed class Hold : IDisposable

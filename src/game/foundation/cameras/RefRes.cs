@@ -1,4 +1,4 @@
-namespace Lanternloft.UI;
+namespace Lanternloft.Foundation;
 
 /// <summary>The size that screens are made for. It always fits, whatever the window's shape.</summary>
 public static class RefRes
