@@ -1,31 +1,36 @@
 namespace Lanternloft.UI;
 
-/// <summary>Scales the canvas beside it so that the 1080 x 1920 units that screens are made for always fit.</summary>
+/// <summary>Scales the root canvas beside it so that the 1080 x 1920 units that screens are made for always fit.</summary>
 public sealed class UICanvasScale : Component
 {
-    readonly List<UIGraphic> _graphics = [];
-
     Canvas Scaled => field ??= SceneObject.Get<Canvas>()
         ?? throw new InvalidOperationException($"'{Name}' has a UICanvasScale, but no Canvas to scale.");
 
+    public float CalcScaleFactor()
+    {
+        Vector2 fit = Scaled.DisplaySize / RefRes.SizeF;
+        return Scaled.Mode == CanvasMode.World ? 1 : MathF.Min(fit.X, fit.Y);
+    }
+
     protected override void OnEnable()
     {
-        Canvas.Scaling += Handle;
         Handle();
+        Canvas.Scaling += Handle;
     }
 
     protected override void OnDisable() => Canvas.Scaling -= Handle;
 
     void Handle()
     {
-        Vector2 fit = Scaled.DisplaySize / RefRes.SizeF;
-        float scale = MathF.Min(fit.X, fit.Y);
+        if (!Scaled.IsRoot) return;
+
+        Scaled.ReferencePixelsPerUnit = Sprite.DefaultPixelsPerUnit;
+        float scale = CalcScaleFactor();
         if (scale == Scaled.ScaleFactor || scale <= 0) return;
         Scaled.ScaleFactor = scale;
 
         // Glyphs and soft edges are made for the pixels that they are shown with.
-        SceneObject.GetAllDown(_graphics, Search.ActiveAndEnabled);
-        foreach (UIGraphic graphic in _graphics) graphic.SetVerticesDirty();
-        _graphics.Clear();
+        foreach (UIGraphic graphic in SceneObject.GetGraphicsInChildrenShared(includeInactive: false))
+            graphic.SetVerticesDirty();
     }
 }

@@ -5,15 +5,23 @@ namespace Lanternloft.UI;
 /// </summary>
 public abstract class UIGraphic : Component
 {
-    static readonly MeshBuilder _builder = new();
-    static readonly Mesh _built = new();
-
+    [TemplateField] GraphicMaterialKind _material;
     [TemplateField] Color _color = Color.White;
     [TemplateField] bool _raycastTarget;
     [TemplateField] Vector4 _raycastInset;
 
     bool _isVerticesDirty, _isMaterialDirty;
-    Clipper? _clipper;
+
+    public GraphicMaterialKind material
+    {
+        get => _material;
+        set
+        {
+            if (value == _material) return;
+            _material = value;
+            SetMaterialDirty();
+        }
+    }
 
     public virtual Color color
     {
@@ -42,20 +50,25 @@ public abstract class UIGraphic : Component
     /// <summary>The nearest enabled canvas.</summary>
     public Canvas? canvas
     {
-        get => field ??= SceneObject.GetUp<Canvas>(Search.Enabled);
+        get => field.IsAlive() ? field : field = SceneObject.GetUp<Canvas>(Search.Enabled);
         private set;
     }
 
-    public ElementRenderer Renderer => field ??= SceneObject.Get<ElementRenderer>() ?? SceneObject.Add<ElementRenderer>();
+    public ElementRenderer Renderer => field ??= SceneObject.GetOrAddComponent<ElementRenderer>();
 
     public virtual Texture mainTexture => Texture.White;
 
     /// <summary>The rectangle to fill, in the units of the mesh.</summary>
     protected RectF Area => Rect?.LocalRect ?? default;
 
+    /// <summary>Of the canvas alone, whatever the graphic's own scale: what glyphs are made for.</summary>
     protected float pixelsPerUnit => canvas?.ScaleFactor ?? 1;
 
     internal bool IsQueued { get; set; }
+
+    internal bool WasBuilt { get; private set; }
+
+    internal Clipper? ClippedBy { get; set; }
 
     public virtual void SetVerticesDirty()
     {
@@ -63,41 +76,77 @@ public abstract class UIGraphic : Component
         UIRebuildQueue.QueueGraphic(this);
     }
 
-    public void SetMaterialDirty()
+    public virtual void SetMaterialDirty()
     {
         _isMaterialDirty = true;
         UIRebuildQueue.QueueGraphic(this);
     }
 
-    public void SetAllDirty()
+    public void SetVisualDirty()
     {
         SetVerticesDirty();
         SetMaterialDirty();
+    }
+
+    public virtual void SetLayoutDirty()
+    {
+        if (SceneObject is not null && IsActive) UILayoutPass.SetDirty(this);
+    }
+
+    public virtual void SetAllDirty()
+    {
+        SetLayoutDirty();
+        SetVisualDirty();
         SetRaycastDirty();
     }
 
     public void SetRaycastDirty() => QuickRaycast.SetTarget(this, IsActive && _raycastTarget);
 
-    internal void Rebuild()
+    /// <summary>Brings mesh and material up to date now. A culled graphic waits until it can be seen again.</summary>
+    public void Rebuild()
     {
-        (bool vertices, bool material) = (_isVerticesDirty, _isMaterialDirty);
-        _isVerticesDirty = _isMaterialDirty = false;
-        if (vertices) UpdateGeometry();
-        if (material) Renderer.Texture = mainTexture;
+        if (!Renderer.Culled) RebuildEvenIfCulled();
     }
 
-    internal void FindClipper()
+    internal void RebuildEvenIfCulled()
     {
-        Clipper? nearest = IsActive ? Clipper.Above(Node) : null;
-        if (nearest == _clipper) return;
+        // Each flag falls before its work, which may raise it again: a text can outgrow its font's texture.
+        if (_isVerticesDirty)
+        {
+            _isVerticesDirty = false;
+            UpdateGeometry();
+            WasBuilt = true;
+        }
+        if (_isMaterialDirty)
+        {
+            _isMaterialDirty = false;
+            UpdateMaterial();
+        }
+    }
 
-        _clipper?.Remove(this);
-        _clipper = nearest;
-        _clipper?.Add(this);
+    internal void OnUncull()
+    {
+        if (_isVerticesDirty || _isMaterialDirty) UIRebuildQueue.QueueGraphic(this);
     }
 
     /// <summary>Describes the graphic to an empty builder.</summary>
-    protected abstract void OnPopulateMesh(Color color, MeshBuilder builder);
+    protected virtual void OnPopulateMesh(Color color, MeshBuilder builder) { }
+
+    protected virtual void UpdateGeometry()
+    {
+        using var _ = MeshBuilderPool.Rent(out MeshBuilder builder);
+        PixelScale scale = default;
+        builder.Feather = scale.Feather(this);
+
+        OnPopulateMesh(color, builder);
+        if (builder.HasSetUp()) MeshModifierUtils.GetComponentsAndModifyMesh(this, builder);
+
+        if (builder.IsFeathered) FeatherWatch.Watch(this, scale);
+        else FeatherWatch.Forget(this);
+        builder.SetMeshAndInvalidate(Renderer);
+    }
+
+    protected virtual void UpdateMaterial() => Renderer.SetMaterials(GraphicMaterialResolver.Resolve(this), mainTexture);
 
     /// <summary>For setters: stores a value that the mesh depends on, and asks for a new mesh if it differs.</summary>
     protected void SetShape<T>(ref T stored, T value)
@@ -121,31 +170,35 @@ public abstract class UIGraphic : Component
     protected override void OnDisable()
     {
         SetRaycastDirty();
-        FindClipper();
-        if (SceneObject.Get<ElementRenderer>() is { } renderer) renderer.Clear();
+        UILayoutPass.SetDirty(this);
+        UIClipRegistry.Release(this);
+        FeatherWatch.Forget(this);
+        SceneObject.Get<ElementRenderer>()?.Clear();
+        WasBuilt = false;
+    }
+
+    protected override void OnParentChanging()
+    {
+        // By the time of the layout pass, this node no longer leads to the group that it has left.
+        if (IsActive && Node.Parent is { } parent) UILayoutPass.SetDirty(parent);
     }
 
     protected override void OnParentChanged() => Settle();
 
     protected override void OnCanvasChanged() => Settle();
 
-    protected override void OnRectResized() => SetVerticesDirty();
+    protected override void OnRectResized()
+    {
+        SetVerticesDirty();
+        if (!UIRebuildQueue.IsRebuildingLayout) SetLayoutDirty();
+    }
 
     protected override void OnAnimated() => SetAllDirty();
 
     void Settle()
     {
         canvas = null;
-        FindClipper();
+        UIClipRegistry.Reassign(this);
         SetAllDirty();
-    }
-
-    void UpdateGeometry()
-    {
-        _builder.SetUp_Empty();
-        _builder.Feather = 1 / pixelsPerUnit;
-        OnPopulateMesh(color, _builder);
-        _builder.Fill(_built);
-        Renderer.SetMesh(_built);
     }
 }

@@ -3,7 +3,14 @@ namespace Lanternloft.UI;
 /// <summary>Draws nothing, and is only there to be hit.</summary>
 public sealed class UIHitArea : UIGraphic
 {
-    protected override void OnAwake() => raycastTarget = true;
+    public override void SetVerticesDirty() { }
 
-    protected override void OnPopulateMesh(Color color, MeshBuilder builder) { }
+    public override void SetMaterialDirty() { }
+
+    protected override void OnAwake()
+    {
+        // The renderer draws nothing, but its depth says what lies on top.
+        _ = Renderer;
+        raycastTarget = true;
+    }
 }

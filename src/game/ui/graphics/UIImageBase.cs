@@ -1,11 +1,16 @@
 namespace Lanternloft.UI;
 
+public interface IUIImage
+{
+    Sprite? Sprite { get; set; }
+}
+
 /// <summary>A graphic that is drawn from a sprite. Without one it shows nothing.</summary>
-public abstract class UIImageBase : UIGraphic
+public abstract class UIImageBase : UIGraphic, IUIImage
 {
     [TemplateField] Sprite? _sprite;
 
-    public Sprite? Sprite
+    public virtual Sprite? Sprite
     {
         get => _sprite;
         set
@@ -19,8 +24,14 @@ public abstract class UIImageBase : UIGraphic
 
     protected abstract void OnPopulateMesh(Sprite sprite, Color color, MeshBuilder builder);
 
-    protected sealed override void OnPopulateMesh(Color color, MeshBuilder builder)
+    protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {
         if (_sprite.IsAlive()) OnPopulateMesh(_sprite, color, builder);
+    }
+
+    protected override void OnAnimated()
+    {
+        SetVisualDirty();
+        SetRaycastDirty();
     }
 }

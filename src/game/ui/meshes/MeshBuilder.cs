@@ -6,13 +6,29 @@ namespace Lanternloft.UI;
 /// </summary>
 public sealed class MeshBuilder
 {
-    public MeshChannel<Vector3> Poses { get; } = new();
+    public MeshPosChannel Poses { get; } = new();
     public MeshChannel<Vector2> UVs { get; } = new();
     public MeshChannel<Color32> Colors { get; } = new();
-    public MeshChannel<ushort> Indices { get; } = new();
+    public MeshIndexChannel Indices { get; } = new();
 
-    /// <summary>The size of a screen pixel in the mesh's units. The edges of shapes fade out over this width.</summary>
-    public float Feather { get; set; } = 1;
+    /// <summary>
+    /// The size of a window pixel in the mesh's units; the edges of shapes fade out over this width. A graphic that reads it
+    /// is built again when it is shown at another scale.
+    /// </summary>
+    public float Feather
+    {
+        get
+        {
+            IsFeathered = true;
+            return field;
+        }
+        set => (field, IsFeathered) = (value, false);
+    } = 1;
+
+    internal bool IsFeathered { get; private set; }
+
+    /// <summary>Whether there is anything to draw.</summary>
+    public bool HasSetUp() => Poses.Count > 0;
 
     public void SetUp_Empty()
     {
@@ -22,12 +38,27 @@ public sealed class MeshBuilder
         Indices.SetUpEmpty();
     }
 
+    public void TrimAfter(int vertices, int indices)
+    {
+        Poses.TrimAfter(vertices);
+        UVs.TrimAfter(vertices);
+        Colors.TrimAfter(vertices);
+        Indices.TrimAfter(indices);
+    }
+
+    /// <summary>Exchanges all vertices and triangles, for a modifier that builds its result in a second builder.</summary>
+    public void Swap(MeshBuilder other)
+    {
+        Poses.Swap(other.Poses);
+        UVs.Swap(other.UVs);
+        Colors.Swap(other.Colors);
+        Indices.Swap(other.Indices);
+    }
+
     /// <returns>The number of the vertex.</returns>
     public int AddVertex(Vector2 position, Color32 color, Vector2 uv = default)
     {
-        if (Poses.Count > ushort.MaxValue)
-            throw new InvalidOperationException("A graphic cannot have more than 65,536 vertices; split it into several.");
-
+        RequireAddressable(Poses.Count + 1);
         Poses.Add(new Vector3(position, 0));
         UVs.Add(uv);
         Colors.Add(color);
@@ -61,4 +92,27 @@ public sealed class MeshBuilder
     }
 
     public void Fill(Mesh mesh) => mesh.Set(Poses.Edit(), UVs.Edit(), Colors.Edit(), Indices.Edit());
+
+    /// <summary>Gives the renderer a copy of the mesh, and empties the builder.</summary>
+    public void SetMeshAndInvalidate(ElementRenderer renderer)
+    {
+        Mesh mesh = MeshPool.Rent();
+        if (HasSetUp()) Fill(mesh);
+        renderer.SetMesh(mesh);
+        MeshPool.Return(mesh);
+        SetUp_Empty();
+    }
+
+    /// <summary>Makes the mesh the sprite's own, and empties the builder.</summary>
+    public void FillColoredAndInvalidate(Sprite sprite)
+    {
+        sprite.SetMesh(Poses.Edit(), UVs.Edit(), Indices.Edit(), Colors.Edit());
+        SetUp_Empty();
+    }
+
+    internal static void RequireAddressable(int vertices)
+    {
+        if (vertices > ushort.MaxValue + 1)
+            throw new InvalidOperationException("A graphic cannot have more than 65,536 vertices; split it into several.");
+    }
 }

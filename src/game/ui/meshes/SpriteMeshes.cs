@@ -12,6 +12,16 @@ public static class SpriteMeshes
             builder.AddQuad(area.Inset(sprite.Padding * Twice(unitsPerPixel)), color, sprite.OuterUv);
         }
 
+        /// <summary>The sprite's own mesh, with each position scaled and then moved.</summary>
+        public void AddSpriteMesh(Sprite sprite, Vector2 scale, Vector2 offset, Color32 color)
+        {
+            int first = builder.Poses.Count;
+            ReadOnlySpan<Vector3> places = sprite.Vertices;
+            for (int i = 0; i < places.Length; i++)
+                builder.AddVertex(places[i].AsVector2() * scale + offset, color, sprite.Uvs[i]);
+            foreach (ushort index in sprite.Triangles) builder.Indices.Add((ushort)(first + index));
+        }
+
         /// <summary>
         /// Keeps the sprite's borders at their size and stretches what lies between. Borders without room shrink.
         /// </summary>

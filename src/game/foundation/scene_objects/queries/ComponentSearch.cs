@@ -21,6 +21,15 @@ public static class ComponentSearch
             if (found is Component { Enabled: true }) result.Add(found);
     }
 
+    /// <summary>The first enabled one on the component's own object.</summary>
+    public static T? GetEnabled<T>(this Component sibling) where T : class
+    {
+        using var _ = CompBuf.GetComponents(sibling, out List<T> all);
+        foreach (T found in all)
+            if (found is Component { Enabled: true }) return found;
+        return null;
+    }
+
     /// <summary>The nearest at or above the component's object, active or not.</summary>
     public static T RequireUpwards<T>(this Component start) where T : class => start.SceneObject.GetUp<T>()
         ?? throw new InvalidOperationException($"{start} needs a {typeof(T).Name} on its object or above it.");
