@@ -34,11 +34,12 @@ sealed class PlainText(BakeContext context)
         return FromWords(type, new(words), where);
     }
 
-    /// <summary>The short forms: one number for all of a vector, a point without z, a curve's key without slopes.</summary>
+    /// <summary>The short forms: one number for all of a vector or range, a point without z, a curve's key without slopes.</summary>
     static string[] Completed(Type type, string[] words) => words switch
     {
         [var all] when type == typeof(Vector2) || type == typeof(Vector3) || type == typeof(Vector4) =>
             [.. Enumerable.Repeat(all, WordCount(type))],
+        [var both] when type == typeof(Between) => [both, both],
         [_, _] when type == typeof(Vector3) => [.. words, "0"],
         [_, _] when type == typeof(CurvePoint) => [.. words, "0", "0"],
         _ => words,

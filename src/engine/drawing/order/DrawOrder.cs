@@ -38,6 +38,14 @@ static class DrawOrder
         }
     }
 
+    /// <summary>How late the last renderer at or below the node was drawn in the last frame; -1 without one.</summary>
+    public static int PlaceOf(Node top) => _sorted.FindLastIndex(item =>
+    {
+        Node? node = item is WorldRenderer { IsDestroyed: false, Enabled: true } renderer ? renderer.Node : null;
+        while (node is not null && node != top) node = node.Parent;
+        return node is not null;
+    });
+
     /// <summary>Tells the objects whose renderers came into the view of any camera, or left that of all.</summary>
     public static void ReportVisibility()
     {

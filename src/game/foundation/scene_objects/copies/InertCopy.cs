@@ -33,5 +33,5 @@ public static class InertCopy
     /// <summary>Whether the component belongs to the look, and so stays on a copy.</summary>
     public static bool Keeps(Component component) => component
         is IInertView or IConditionalInertView { IsInert: true }
-        or Node or WorldRenderer or ElementRenderer or SortingGroup or ClipDriver;
+        or Node or WorldRenderer or ElementRenderer or SortingGroup or ClipDriver or ParticleSystem;
 }

@@ -1,0 +1,11 @@
+namespace Lanternloft.Engine;
+
+/// <summary>A number that is drawn by chance from two ends. In a template, one number is both.</summary>
+public record struct Between(float Min, float Max)
+{
+    public static implicit operator Between(float constant) => new(constant, constant);
+
+    public static Between operator *(Between range, float factor) => new(range.Min * factor, range.Max * factor);
+
+    public readonly float Draw(Rng rng) => rng.Float(Min, Max);
+}
