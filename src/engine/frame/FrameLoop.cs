@@ -70,6 +70,7 @@ public static class FrameLoop
         Doomed.DestroyDue();
         Updates.StartPending();
         ClipDriver.PoseLatecomers();
+        AudioOutput.Advance(Math.Min(frameSeconds, Clocks.MaxStep));
     }
 
     /// <summary>After drawing: resumes the routines that wait for the end of the frame.</summary>
@@ -103,6 +104,7 @@ public static class FrameLoop
         TearDownScenes(keepPersistent: false);
         Updates.StartPending();
         Doomed.Clear();
+        AudioOutput.Reset();
         Clocks.Reset(realClock: null);
         if (SynchronizationContext.Current == _queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
         (_prepended, _queue, _formerContext, MainThreadId, TargetRate) = ([], new(), null, 0, 0);

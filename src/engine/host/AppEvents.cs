@@ -39,6 +39,7 @@ public static class AppEvents
         if (IsPaused == isPaused) return;
 
         IsPaused = isPaused;
+        AudioOutput.FollowAppPause();
         Guarded.Run(Pause, isPaused);
         FrameLoop.SendAppPause(isPaused);
         if (isPaused) PrefStore.Save();

@@ -51,6 +51,8 @@ sealed unsafe class HostLoop(HostSession session)
                 session.AskToQuit();
             else if (e.Type is SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EVENT_WINDOW_DISPLAY_CHANGED)
                 session.Window.Measure();
+            else if (e.Type is >= SDL_EVENT_AUDIO_DEVICE_ADDED and <= SDL_EVENT_AUDIO_DEVICE_FORMAT_CHANGED)
+                AudioOutput.OnDevicesChanged();
             else if (HearsDevices)
                 Hear(e);
         }

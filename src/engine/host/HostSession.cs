@@ -64,6 +64,7 @@ sealed class HostSession : IDisposable
             Present();
         }
 
+        if (Options is { Headless: false, Script: null }) AudioOutput.OpenDevice();
         _bootTemplate = bootTemplate;
         loaded();
         LoadBootScene();

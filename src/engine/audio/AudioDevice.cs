@@ -1,0 +1,74 @@
+using System.Runtime.CompilerServices;
+using System.Runtime.InteropServices;
+using SDL;
+using static SDL.SDL3;
+
+namespace Lanternloft.Engine;
+
+/// <summary>The system's default sound output, which asks for the mix on a thread of its own, and the thread that decodes.</summary>
+sealed unsafe class AudioDevice : IDisposable
+{
+    // A stream holds 0.7 seconds.
+    const int DecodeEveryMilliseconds = 100;
+
+    readonly SDL_AudioStream* _stream;
+    readonly AutoResetEvent _hasWork = new(initialState: true);
+    readonly Thread _decoding;
+    volatile bool _isClosed;
+
+    AudioDevice(SDL_AudioStream* stream, Mix mix)
+    {
+        _stream = stream;
+        _decoding = new Thread(() => Decode(mix)) { Name = "Sound decoding", IsBackground = true };
+        _decoding.Start();
+    }
+
+    public int BufferFrames
+    {
+        get
+        {
+            SDL_AudioSpec format;
+            int frames;
+            return SDL_GetAudioDeviceFormat(SDL_GetAudioStreamDevice(_stream), &format, &frames) ? frames : 0;
+        }
+    }
+
+    /// <summary>The device stands still until it is told to run.</summary>
+    public static AudioDevice? Open(Mix mix, out string? whyNot)
+    {
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = AudioOutput.Channels, freq = AudioOutput.SampleRate };
+        bool hasDriver = SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_AudioStream* stream = hasDriver ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Supply, 0) : null;
+        whyNot = stream is null ? SDL_GetError() : null;
+        return stream is null ? null : new AudioDevice(stream, mix);
+    }
+
+    public bool SetRunning(bool runs) => runs ? SDL_ResumeAudioStreamDevice(_stream) : SDL_PauseAudioStreamDevice(_stream);
+
+    public void DecodeSoon() => _hasWork.Set();
+
+    /// <summary>Once this returns, neither thread touches the mix again.</summary>
+    public void Dispose()
+    {
+        SDL_DestroyAudioStream(_stream);
+        _isClosed = true;
+        _hasWork.Set();
+        _decoding.Join();
+        _hasWork.Dispose();
+    }
+
+    void Decode(Mix mix)
+    {
+        for (; !_isClosed; _hasWork.WaitOne(DecodeEveryMilliseconds)) mix.Fill();
+    }
+
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    static void Supply(nint unused, SDL_AudioStream* stream, int missingBytes, int totalBytes)
+    {
+        for (int missing = (missingBytes + sizeof(Vector2) - 1) / sizeof(Vector2); missing > 0; missing -= Mix.BlockFrames)
+        {
+            ReadOnlySpan<Vector2> block = AudioOutput.Render(Math.Min(missing, Mix.BlockFrames));
+            fixed (Vector2* frames = block) SDL_PutAudioStreamData(stream, (nint)frames, block.Length * sizeof(Vector2));
+        }
+    }
+}

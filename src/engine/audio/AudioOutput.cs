@@ -1,0 +1,139 @@
+using System.Runtime.InteropServices;
+
+namespace Lanternloft.Engine;
+
+/// <param name="samples">Interleaved. They hold only during the call.</param>
+public delegate void MixListener(ReadOnlySpan<float> samples, int channels);
+
+/// <summary>
+/// What the player hears. With a sound device, the device sets the pace. Without one the frames do, which repeats exactly, and
+/// nothing is decoded or mixed unless somebody listens.
+/// </summary>
+public static class AudioOutput
+{
+    /// <summary>Of the mix, whatever the device's own is.</summary>
+    public const int SampleRate = 44_100;
+    public const int Channels = 2;
+
+    /// <summary>One buffer plays while the next is filled.</summary>
+    public const int BufferCount = 2;
+
+    static AudioDevice? _device;
+    static bool _wantsDevice;
+    static double _framesDue;
+    static double _spectrumWantedUntil;
+
+    /// <summary>The final mix, on the audio thread: a listener must neither wait nor allocate.</summary>
+    public static event MixListener? Tapped;
+
+    /// <summary>The output was set up anew; true when it is because a device came, went or changed.</summary>
+    public static event Action<bool>? Reconfigured;
+
+    public static AudioMixer Mixer => Mix.Mixer;
+
+    /// <summary>From 0 to 1, over all groups.</summary>
+    public static float Volume { get => Mix.Volume; set => Mix.Volume = Clamp01(value); }
+
+    /// <summary>Every source stands still, and goes on counting as playing.</summary>
+    public static bool Paused { get => Mix.IsPaused; set => Mix.IsPaused = value; }
+
+    /// <summary>The seconds of sound that the device has taken.</summary>
+    public static double DspTime => (double)Mix.Frames / SampleRate;
+
+    public static bool HasStarted => Mix.Frames > 0;
+
+    public static bool HasDevice => _device is not null;
+
+    /// <summary>In frames.</summary>
+    public static int BufferLength => _device?.BufferFrames ?? Mix.BlockFrames;
+
+    internal static Mix Mix { get; private set; } = new();
+
+    /// <summary>The amplitudes of 64 frequencies in the left channel. Without a device, the first answer is silence.</summary>
+    public static void GetSpectrum(Span<float> bins)
+    {
+        _spectrumWantedUntil = DspTime + 1;
+        Mix.Spectrum.Measure(bins);
+    }
+
+    /// <summary>Opens the device again; what is playing goes on. False when there is none to be had.</summary>
+    public static bool Reapply() => Reopen(deviceChanged: false);
+
+    internal static void OpenDevice()
+    {
+        _wantsDevice = true;
+        if (!TryOpen(out string? whyNot)) EngineLog.Warn($"There is no sound device, so the game is silent ({whyNot}).");
+    }
+
+    /// <summary>An open output follows the system's default device by itself.</summary>
+    internal static void OnDevicesChanged()
+    {
+        if (HasDevice) Guarded.Run(Reconfigured, true);
+        else if (_wantsDevice) Reopen(deviceChanged: true);
+    }
+
+    internal static void FollowAppPause() => _device?.SetRunning(!AppEvents.IsPaused);
+
+    internal static void DecodeSoon() => _device?.DecodeSoon();
+
+    /// <summary>Plays a frame's worth of sound where no device does.</summary>
+    internal static void Advance(double seconds)
+    {
+        if (HasDevice) return;
+
+        _framesDue += seconds * SampleRate;
+        int frames = (int)Math.Round(_framesDue);
+        _framesDue -= frames;
+        if (Tapped is null && DspTime >= _spectrumWantedUntil)
+        {
+            Mix.Skip(frames);
+            return;
+        }
+
+        for (; frames > 0; frames -= Mix.BlockFrames)
+        {
+            Mix.Fill();
+            Render(Math.Min(frames, Mix.BlockFrames));
+        }
+    }
+
+    internal static ReadOnlySpan<Vector2> Render(int frames)
+    {
+        ReadOnlySpan<Vector2> block = Mix.Render(frames);
+        try
+        {
+            Tapped?.Invoke(MemoryMarshal.Cast<Vector2, float>(block), Channels);
+        }
+        catch (Exception error)
+        {
+            // On the device's thread it would end the program.
+            EngineLog.Exception(error);
+        }
+        return block;
+    }
+
+    internal static void Reset()
+    {
+        _device?.Dispose();
+        (_device, _wantsDevice, _framesDue, _spectrumWantedUntil) = (null, false, 0, 0);
+        (Mix, Tapped, Reconfigured) = (new Mix(), null, null);
+    }
+
+    /// <summary>What is not a number counts as 0: one such sample would silence the limiter for good.</summary>
+    internal static float Clamp01(float volume) => volume > 0 ? Math.Min(volume, 1) : 0;
+
+    static bool Reopen(bool deviceChanged)
+    {
+        _device?.Dispose();
+        _device = null;
+        bool works = _wantsDevice && TryOpen(out _);
+        Guarded.Run(Reconfigured, deviceChanged);
+        return works;
+    }
+
+    static bool TryOpen(out string? whyNot)
+    {
+        _device = AudioDevice.Open(Mix, out whyNot);
+        return _device?.SetRunning(!AppEvents.IsPaused) ?? false;
+    }
+}
