@@ -53,16 +53,17 @@ need_tools() {
     provide "An OpenGL driver" libgl1 libegl1 libegl-mesa0 libgl1-mesa-dri
 }
 
-need_fonts() {
-  local fonts=$root/assets/fonts
-  local installed=$fonts/node_modules/.installed-lock
-  cmp -s "$fonts/package-lock.json" "$installed" && return
+# need_packages FOLDER WHAT: fetches the npm packages that the lock file in assets/FOLDER names.
+need_packages() {
+  local folder=$root/assets/$1 what=$2
+  local installed=$folder/node_modules/.installed-lock
+  cmp -s "$folder/package-lock.json" "$installed" && return
 
-  has npm || provide "Node.js, which fetches the fonts," nodejs npm
-  echo "Fetching the fonts." >&2
-  (cd "$fonts" && npm ci --ignore-scripts --no-audit --no-fund --loglevel=error >/dev/null) ||
-    fail "The fonts could not be fetched; is the network up?"
-  cp "$fonts/package-lock.json" "$installed"
+  has npm || provide "Node.js, which fetches the fonts and renders the sound," nodejs npm
+  echo "Fetching $what." >&2
+  (cd "$folder" && npm ci --prefer-offline --ignore-scripts --no-audit --no-fund --loglevel=error >/dev/null) ||
+    fail "Could not fetch $what; is the network up?"
+  cp "$folder/package-lock.json" "$installed"
 }
 
 # --- Building and baking
@@ -79,7 +80,8 @@ build() {
 }
 
 bake() {
-  need_fonts
+  need_packages fonts "the fonts"
+  need_packages sound "the instruments"
   (cd "$root" && dotnet "$(program Baker)") >&2 || fail "The assets could not be baked."
 }
 

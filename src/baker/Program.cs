@@ -5,6 +5,7 @@ namespace Lanternloft.Baker;
 static class Program
 {
     const string Usage = "Usage: Lanternloft.Baker [SOURCE_FOLDER [BAKED_FOLDER]] [--png PICTURE_FOLDER]";
+    const int ProgressMilliseconds = 5000;
 
     static int Main(string[] args)
     {
@@ -30,7 +31,7 @@ static class Program
     static int Bake(string sources, string baked, string? pictures)
     {
         var watch = Stopwatch.StartNew();
-        var report = new Bakery(sources, baked).Bake();
+        var report = BakeShowingProgress(new Bakery(sources, baked));
         if (report.Problems.Count > 0)
         {
             foreach (var (place, sentence) in report.Problems)
@@ -43,5 +44,11 @@ static class Program
             Console.WriteLine($"Baked {report.JobsRun} of {report.Jobs} in {watch.Elapsed.TotalSeconds:F1} s.");
         if (pictures is not null) TextureDump.Write(baked, pictures);
         return 0;
+    }
+
+    static BakeReport BakeShowingProgress(Bakery bakery)
+    {
+        using var shown = new Timer(_ => Console.WriteLine(bakery.Progress), null, ProgressMilliseconds, ProgressMilliseconds);
+        return bakery.Bake();
     }
 }

@@ -9,7 +9,7 @@ sealed record PlayerFolders(string Data, string? Cache = null, bool IsThrowAway 
     {
         { DataFolder: { } chosen } => new(chosen),
         { IsUnattended: true } => new(Directory.CreateTempSubdirectory(Name + "-").FullName, IsThrowAway: true),
-        _ => new(Path.Combine(SystemFolder(Environment.SpecialFolder.LocalApplicationData), Name), SystemCache()),
+        _ => new(Path.Combine(Folders.OfSystem(Environment.SpecialFolder.LocalApplicationData), Name), SystemCache()),
     };
 
     public void Dispose()
@@ -17,15 +17,5 @@ sealed record PlayerFolders(string Data, string? Cache = null, bool IsThrowAway 
         if (IsThrowAway) Directory.Delete(Data, recursive: true);
     }
 
-    static string? SystemCache()
-    {
-        if (!OperatingSystem.IsLinux()) return null;
-
-        return Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is ['/', ..] caches
-            ? Path.Combine(caches, Name)
-            : Path.Combine(SystemFolder(Environment.SpecialFolder.UserProfile), ".cache", Name);
-    }
-
-    static string SystemFolder(Environment.SpecialFolder folder) =>
-        Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
+    static string? SystemCache() => OperatingSystem.IsLinux() ? Path.Combine(Folders.UserCaches, Name) : null;
 }

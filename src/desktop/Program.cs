@@ -1,5 +1,6 @@
 using Lanternloft.Devtools;
 using Lanternloft.Foundation;
+using Lanternloft.UI;
 using Lanternloft.Services;
 
 namespace Lanternloft.Desktop;
@@ -62,6 +63,8 @@ static class Program
     {
         Chrono.Source = EngineHost.Options.Time;
         HeldClock.Init();
+        AudioHost.Install();
+        AndroidHaptics.Start();
         if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);
         FrameLoop.NextFrame(EngineHost.Options.LaunchScreen.Release);
         try

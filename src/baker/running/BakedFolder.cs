@@ -7,7 +7,6 @@ namespace Lanternloft.Baker;
 sealed class BakedFolder : IDisposable
 {
     const string NotesFolder = ".bake";
-    const int LockRetryMilliseconds = 100;
 
     readonly string _root;
     readonly FileStream _lock;
@@ -20,7 +19,7 @@ sealed class BakedFolder : IDisposable
             throw new IOException($"The folder '{root}' holds files that were not baked, and baking would delete them.");
 
         Directory.CreateDirectory(Notes);
-        _lock = WaitForLock(Path.Combine(Notes, "lock"));
+        _lock = FileLock.WaitFor(Path.Combine(Notes, "lock"));
         _ledger = Ledger.Read(LedgerPath);
     }
 
@@ -64,22 +63,5 @@ sealed class BakedFolder : IDisposable
         File.Delete(file);
         for (var folder = Directory.GetParent(file)!; folder.GetFileSystemInfos() is []; folder = folder.Parent!)
             folder.Delete();
-    }
-
-    static FileStream WaitForLock(string path)
-    {
-        while (true)
-        {
-            try
-            {
-                return new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
-            }
-            catch (IOException error) when (Folders.IsHeldByAnother(error))
-            {
-#pragma warning disable RS0030 // The baker has no frame to block.
-                Thread.Sleep(LockRetryMilliseconds);
-#pragma warning restore RS0030
-            }
-        }
     }
 }

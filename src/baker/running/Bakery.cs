@@ -18,6 +18,8 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
     public string CodeVersion { get; init; } = string.Join(' ',
         new[] { _baker, typeof(Asset).Assembly, typeof(B).Assembly }.Select(assembly => assembly.ManifestModule.ModuleVersionId));
 
+    public BakeProgress Progress { get; } = new();
+
     public BakeReport Bake()
     {
         using var folder = new BakedFolder(bakedFolder);
@@ -44,15 +46,20 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
             .OrderBy(planned => planned.Key, StringComparer.Ordinal),
     ];
 
-    static (JobResult[] Results, int JobsRun) RunChanged(List<(string Key, BakeJob Job)> jobs, JobCache cache, SourceTree sources)
+    (JobResult[] Results, int JobsRun) RunChanged(List<(string Key, BakeJob Job)> jobs, JobCache cache, SourceTree sources)
     {
         var results = new JobResult[jobs.Count];
         int jobsRun = 0;
+        Progress.Jobs = jobs.Count;
         try
         {
             // Jobs differ greatly in length, so each worker takes one at a time.
             var oneByOne = Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering);
-            Parallel.ForEach(oneByOne, (planned, _, i) => results[i] = cache.Find(planned.Key) ?? RunAndKeep(planned));
+            Parallel.ForEach(oneByOne, (planned, _, i) =>
+            {
+                results[i] = cache.Find(planned.Key) ?? RunAndKeep(planned);
+                Progress.CountDone();
+            });
         }
         catch (AggregateException failures)
         {
@@ -69,9 +76,10 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         }
     }
 
-    static JobResult Run(BakeJob job, SourceTree sources)
+    JobResult Run(BakeJob job, SourceTree sources)
     {
         var context = new BakeContext(sources, job.Source);
+        Progress.Begin(context);
         try
         {
             job.Run(context);
@@ -84,6 +92,7 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         {
             context.Error(new(job.Source), $"The baker itself failed here. {error}");
         }
+        Progress.End(context);
         return context.Result;
     }
 

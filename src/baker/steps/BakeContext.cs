@@ -14,6 +14,9 @@ sealed class BakeContext(SourceTree sources, string source)
 
     public bool HasErrors => Result.Problems.Count > 0;
 
+    /// <summary>What a slow job is doing, such as "3 of 64 sounds are rendered". It is shown while the bake lasts.</summary>
+    public string? Status { get; set; }
+
     /// <summary>The named colours. A job that asks for them is remade when they change.</summary>
     public ColorTable Colors => field ??= ColorTable.Read(this);
 
@@ -22,6 +25,13 @@ sealed class BakeContext(SourceTree sources, string source)
     {
         Note(SourceTree.Listing(folder, ending, deep));
         return sources.Find(folder, ending, deep);
+    }
+
+    /// <summary>For a program that reads the file itself. What else it reads, the job must read too.</summary>
+    public string FullPath(string path)
+    {
+        Note(path);
+        return sources.FullPath(path);
     }
 
     public bool Exists(string path)

@@ -66,6 +66,7 @@ sealed class PlainText(BakeContext context)
     object FromWord(Type type, string word, XObject where)
     {
         if (type == typeof(Address)) return AddressOf(word, where);
+        if (type == typeof(BgmKey)) return SoundStep.TuneKey(context, SourcePlace.Of(where), word);
         if (type.IsEnum) return EnumValue(type, word, where);
         if (type.IsPrimitive) return Primitive(type, word) ?? throw where.Mistake($"'{word}' is not {Describe(type)}.");
         if (NameReader(type) is { } of) return of.Invoke(null, [word])!;

@@ -16,6 +16,12 @@ public static class Folders
     /// <summary>What can be made again and may vanish between two starts.</summary>
     public static string Cache => Current.Cache;
 
+    /// <summary>Where the system wants programs to keep what can be made again, each in a folder of its own.</summary>
+    public static string UserCaches =>
+        Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is ['/', ..] chosen ? chosen
+        : OperatingSystem.IsWindows() ? OfSystem(Environment.SpecialFolder.LocalApplicationData)
+        : Path.Combine(OfSystem(Environment.SpecialFolder.UserProfile), OperatingSystem.IsMacOS() ? "Library/Caches" : ".cache");
+
     static Claim Current =>
         _claim ?? throw new InvalidOperationException("No data folder is open; start the engine or call Folders.Open first.");
 
@@ -45,6 +51,10 @@ public static class Folders
         PrefStore.Open(Path.Combine(data, "preferences.json"));
         return _claim;
     }
+
+    /// <summary>Also one that does not exist yet.</summary>
+    public static string OfSystem(Environment.SpecialFolder folder) =>
+        Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
 
     // The system drops the lock with the process, so a crash never leaves the folder blocked.
     static FileStream Lock(string data)

@@ -2,11 +2,16 @@ using Lanternloft.Content;
 
 namespace Lanternloft.GameRules;
 
+/// <summary>The beds of assets/sound/effects/beds.txt.</summary>
 public static class AmbientBeds
 {
-    public static readonly AmbientBed Rain =
-        new("Rain", new(0xC4CE4DC36021C418, Bytes: 144_734, ContentExt.Ogg, Embedded: false), volume: 0.28f);
+    public static AmbientBed Rain => field ??= Named(nameof(Rain));
 
-    public static readonly AmbientBed Otherland =
-        new("Otherland", new(0x11D5A69C786EF893, Bytes: 256_684, ContentExt.Ogg, Embedded: false), volume: 0.138f);
+    public static AmbientBed Otherland => field ??= Named(nameof(Otherland));
+
+    static AmbientBed Named(string name)
+    {
+        SoundBank.Bed baked = Array.Find(SoundBank.Shipped.Beds, bed => bed.Name == name);
+        return new AmbientBed(name, baked.File, baked.Volume);
+    }
 }

@@ -1,0 +1,46 @@
+namespace Lanternloft.UI;
+
+/// <summary>Holds all voices, and installs, ticks and tears down the players of music, effects and beds.</summary>
+public sealed class AudioHost : Component
+{
+    static AudioHost? _installed;
+
+    /// <summary>Replaces the host that there was, with all that it played. The <see cref="HeldClock"/> must be running.</summary>
+    public static AudioHost Install()
+    {
+        _installed?.SceneObject.DestroyNow();
+        var holder = new SceneObject(nameof(AudioHost));
+        holder.KeepAcrossScenes();
+        return _installed = holder.Add<AudioHost>();
+    }
+
+    protected override void OnAwake()
+    {
+        AudioMaster.Initialize(AudioOutput.Mixer);
+        BgmPlayer.Initialize(SceneObject, AudioMaster.Bgm!);
+        SfxPlayer.Initialize(SceneObject, AudioMaster.Sfx!);
+        AmbientPlayer.Initialize(SceneObject, AudioMaster.Bgm!);
+        MuteManager.Initialize();
+    }
+
+    // Late, so that what a frame asks for is heard in that frame.
+    protected override void OnLateUpdate()
+    {
+        BgmPlayer.Update();
+        SfxPlayer.Update();
+        AmbientPlayer.Update();
+        AudioMaster.Update();
+    }
+
+    protected override void OnDestroy()
+    {
+        BgmPlayer.Dispose();
+        SfxPlayer.Dispose();
+        AmbientPlayer.Dispose();
+        MuteManager.Dispose();
+        BgmDucking.CleanUp();
+        GlobalSfxCache.ForgetPending();
+        AudioMaster.ClearCache();
+        _installed = null;
+    }
+}

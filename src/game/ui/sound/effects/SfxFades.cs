@@ -1,0 +1,28 @@
+namespace Lanternloft.UI;
+
+/// <param name="Duration">Seconds of the clip.</param>
+public readonly record struct SfxFade(float Duration)
+{
+    public bool IsNone => Duration <= 0;
+
+    // TODO: take an ease once the tweens exist.
+    public float Progress(float elapsed) => Math.Clamp(elapsed / Duration, 0, 1);
+}
+
+/// <summary>The envelope of one play. The default is flat.</summary>
+/// <param name="OutAt">Seconds from the start of the play. Without it the fade-out ends with the clip.</param>
+public readonly record struct SfxFades(SfxFade In = default, SfxFade Out = default, float? OutAt = null)
+{
+    public bool IsFlat => In.IsNone && Out.IsNone;
+
+    /// <param name="length">What the clip has left from the start of the play.</param>
+    internal float Gain(float time, float length)
+    {
+        float gain = In.IsNone ? 1 : In.Progress(time);
+        return Out.IsNone || time <= OutStart(length) ? gain : gain * (1 - Out.Progress(time - OutStart(length)));
+    }
+
+    internal float End(float length) => Out.IsNone ? float.PositiveInfinity : OutStart(length) + Out.Duration;
+
+    float OutStart(float length) => OutAt ?? length - Out.Duration;
+}
