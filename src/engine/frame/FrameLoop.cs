@@ -18,6 +18,9 @@ public static class FrameLoop
     /// <summary>A frame has begun, and its waits have not resumed yet.</summary>
     internal static bool IsBeforeWaits { get; private set; }
 
+    /// <summary>The loop has ended and dropped its steps, as between two tests. Statics that hooked in start afresh.</summary>
+    public static event Action? Stopped;
+
     /// <summary>The turn of the particle systems.</summary>
     internal static event Action? MovingParticles;
 
@@ -108,6 +111,7 @@ public static class FrameLoop
         Clocks.Reset(realClock: null);
         if (SynchronizationContext.Current == _queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
         (_prepended, _queue, _formerContext, MainThreadId, TargetRate) = ([], new(), null, 0, 0);
+        Guarded.Run(Stopped);
     }
 
     static void RunPrepended(FramePhase phase)

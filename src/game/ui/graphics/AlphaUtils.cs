@@ -18,7 +18,7 @@ public static class AlphaUtils
     }
 
     public static float GetAlpha(this Component component) =>
-        component.TryGetAlpha(out float alpha) ? alpha : throw NoAlphaOn(component);
+        component.TryGetAlpha(out float alpha) ? alpha : throw NoAlpha(component);
 
     public static void SetAlpha(this Component component, float alpha)
     {
@@ -27,9 +27,9 @@ public static class AlphaUtils
             case UIGraphic graphic: graphic.color = graphic.color with { A = alpha }; break;
             case CanvasGroup group: group.Alpha = alpha; break;
             case SpriteRenderer sprite: sprite.Color = sprite.Color with { A = alpha }; break;
-            default: throw NoAlphaOn(component);
+            default: throw NoAlpha(component);
         }
     }
 
-    static ArgumentException NoAlphaOn(Component component) => new($"No alpha on {component.GetType().Name}");
+    internal static ArgumentException NoAlpha(Component component) => new($"No alpha on {component.GetType().Name}");
 }

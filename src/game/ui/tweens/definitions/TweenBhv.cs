@@ -1,0 +1,26 @@
+namespace Lanternloft.UI;
+
+/// <summary>Plays one definition whenever it is enabled, and puts the property back to rest when it is disabled.</summary>
+public sealed class TweenBhv : Component
+{
+    TweenTracker _tween;
+
+    [TemplateField] public TweenDef Def { get; set; }
+
+    /// <summary>Without one, its own object moves.</summary>
+    [TemplateField] public Component? Target { get; set; }
+
+    [TemplateField] public float Delay { get; set; }
+
+    /// <summary>Jumps to the end, unless it loops for ever.</summary>
+    public void Complete() => _tween.Complete();
+
+    protected override void OnEnable()
+    {
+        Tween tween = Def.CreateTween(Target ?? Node, extraDelay: Delay).DisableAutoKill();
+        _tween = tween.Track();
+        tween.StartupNow();
+    }
+
+    protected override void OnDisable() => _tween.RestoreAndKill();
+}

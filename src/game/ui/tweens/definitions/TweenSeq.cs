@@ -1,0 +1,47 @@
+namespace Lanternloft.UI;
+
+/// <summary>Lets neighbours enter one after another.</summary>
+public enum TweenSeqDelay : byte { None, Beat1, Beat2, Beat3, Beat4, Beat5, Beat6, Beat7, Beat8, Beat9 }
+
+public static class TweenSeqDelays
+{
+    const float BeatSeconds = 0.04f;
+
+    public static float Seconds(this TweenSeqDelay delay) => (byte)delay * BeatSeconds;
+}
+
+/// <summary>Plays a sequence of definitions whenever it is enabled, and puts all back to rest when it is disabled.</summary>
+public sealed class TweenSeq : Component
+{
+    TweenTrackers _tweens;
+
+    [TemplateField] public TweenSeqDef Seq { get; set; }
+
+    /// <summary>One for each entry. Without any, all entries move its own object.</summary>
+    [TemplateField] public Node[] Targets { get; set; } = [];
+
+    [TemplateField] public TweenSeqDelay Delay { get; set; }
+
+    /// <summary>Jumps every entry to its end, also those still to come. Endless ones begin, or go on.</summary>
+    public void Complete()
+    {
+        _tweens.CompleteAll();
+        _tweens.SkipDelays();
+    }
+
+    // Each entry waits as a delayed tween: a "from" pose shows at once, and the others read their start when their time comes.
+    protected override void OnEnable()
+    {
+        ReadOnlySpan<TweenEntry> entries = Seq.Entries();
+        for (int i = 0; i < entries.Length; i++)
+        {
+            Tween tween = entries[i].Def.CreateTween(TargetOf(i), extraDelay: Delay.Seconds() + entries[i].Start);
+            _tweens += tween.DisableAutoKill().UnsetTag();
+            tween.StartupNow();
+        }
+    }
+
+    protected override void OnDisable() => _tweens.KillAll(restore: true);
+
+    Node TargetOf(int entry) => Targets is [] ? Node : Targets[entry];
+}

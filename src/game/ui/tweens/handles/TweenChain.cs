@@ -1,0 +1,29 @@
+namespace Lanternloft.UI;
+
+/// <summary>Tweens that play one after another. Killing one kills those behind it, and completes them if it was completed.</summary>
+public readonly struct TweenChain(Tween head)
+{
+    readonly Tween _last = head;
+
+    public TweenChain Append(Tween tween)
+    {
+        tween.Pause();
+        var tracker = new TweenTracker(tween);
+        _last.onComplete += _ =>
+        {
+            if (tracker.IsActive(out Tween? next)) next.Play();
+        };
+        _last.onKill += previous =>
+        {
+            if (tracker.IsActive(out Tween? next) && !next.isPlaying) next.Kill(complete: previous.timing.IsComplete);
+        };
+        return new(tween);
+    }
+
+    /// <summary>Adds a callback to those of the last tween.</summary>
+    public TweenChain OnComplete(TweenCallback callback)
+    {
+        _last.onComplete += callback;
+        return this;
+    }
+}

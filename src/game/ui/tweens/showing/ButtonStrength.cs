@@ -1,0 +1,17 @@
+namespace Lanternloft.UI;
+
+/// <summary>Weakens the motion of large buttons, so that their edges travel no further than those of small ones.</summary>
+public static class ButtonStrength
+{
+    const float FullStrengthSide = 440;
+
+    /// <summary>From 0 to 1.</summary>
+    public static float Of(Node node)
+    {
+        Vector2 size = node is RectNode rect ? rect.LocalRect.Size : default;
+        return FullStrengthSide / MathF.Max(FullStrengthSide, MathF.Max(size.X, size.Y));
+    }
+
+    /// <summary>A scale that was chosen for a small button, as it suits this one.</summary>
+    public static float Scale(Node node, float styleScale) => (styleScale - 1) * Of(node) + 1;
+}
