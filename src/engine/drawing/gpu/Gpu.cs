@@ -20,6 +20,7 @@ static class Gpu
 
     public static string Version { get; private set; } = "";
     public static string Device { get; private set; } = "";
+    public static int LongestTextureSide { get; private set; } = 4096;
 
     public static GL Gl => _gl ?? throw new InvalidOperationException("Nothing can be drawn before the window is open.");
 
@@ -29,6 +30,7 @@ static class Gpu
         Session = ++_sessions;
         Version = _gl.GetStringS(StringName.Version);
         Device = _gl.GetStringS(StringName.Renderer);
+        LongestTextureSide = _gl.GetInteger(GetPName.MaxTextureSize);
 
         _gl.PixelStore(PixelStoreParameter.UnpackAlignment, 1);
         _gl.Disable(EnableCap.Dither);

@@ -11,6 +11,9 @@ public sealed class DrawProps : IShaderValues
 
     public int Count => _ids.Count;
 
+    /// <summary>Answers for the properties that this block lacks.</summary>
+    internal DrawProps? Fallback { get; set; }
+
     internal (ShaderProp Prop, ShaderValue Value) this[int index] => (new(_ids[index]), _values[index]);
 
     public void Set(ShaderProp prop, in ShaderValue value)
@@ -32,6 +35,8 @@ public sealed class DrawProps : IShaderValues
     public bool TryGet(ShaderProp prop, out ShaderValue value)
     {
         int index = CollectionsMarshal.AsSpan(_ids).IndexOf(prop.Id);
+        if (index < 0 && Fallback is not null) return Fallback.TryGet(prop, out value);
+
         value = index >= 0 ? _values[index] : default;
         return index >= 0;
     }
@@ -52,6 +57,7 @@ public sealed class DrawProps : IShaderValues
 
     internal void SetAll(DrawProps? other)
     {
+        if (other?.Fallback is { } fallback) SetAll(fallback);
         for (int i = 0; i < other?.Count; i++)
             Set(new(other._ids[i]), other._values[i]);
     }

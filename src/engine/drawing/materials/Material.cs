@@ -44,6 +44,15 @@ public sealed class Material(Shader shader) : Asset, IShaderValues, IStoredAsset
         return copy;
     }
 
+    /// <summary>A copy that goes on following this material in every value that is not set on the copy itself.</summary>
+    public Material Derive()
+    {
+        Material variant = Clone();
+        variant.Values.Clear();
+        variant.Values.Fallback = Values;
+        return variant;
+    }
+
     public void Write(AssetWriter writer)
     {
         writer.Write(shader.Name);

@@ -10,6 +10,9 @@ public sealed class RenderTexture(int width, int height, TextureFilter filter = 
 
     static readonly List<RenderTexture> _idle = [];
 
+    /// <summary>The most pixels along a side that this graphics card can draw into.</summary>
+    public static int LongestDeviceSide => Math.Min(Gpu.LongestTextureSide, LongestSide);
+
     /// <summary>Whether the graphics card holds the picture: from its first use until the window closes.</summary>
     public bool IsCreated => OnGpu.Exists;
 

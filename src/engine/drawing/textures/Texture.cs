@@ -9,7 +9,7 @@ namespace Lanternloft.Engine;
 /// </summary>
 public class Texture : Asset, IStoredAsset<Texture>
 {
-    const int LongestSide = 16384;
+    private protected const int LongestSide = 16384;
 
     static readonly ConditionalWeakTable<Texture, object?> _all = [];
 

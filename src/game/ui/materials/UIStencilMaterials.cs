@@ -4,7 +4,7 @@ namespace Lanternloft.UI;
 
 /// <summary>
 /// The variants of materials that write, test and clear the stencil. All users of a material share one variant, so they
-/// still share draw calls. A variant has its source's values of the moment when it was made, and lives as long as the source.
+/// still share draw calls. A variant follows its source's values, and lives as long as the source.
 /// </summary>
 public static class UIStencilMaterials
 {
@@ -31,7 +31,7 @@ public static class UIStencilMaterials
 
     static Material Variant(Material source, int comparison, int operation)
     {
-        Material variant = source.Clone();
+        Material variant = source.Derive();
         variant.Set(ShaderProp.Stencil, 1);
         variant.Set(ShaderProp.StencilComp, comparison);
         variant.Set(ShaderProp.StencilOp, operation);
