@@ -3,7 +3,9 @@ namespace Lanternloft.Baker;
 /// <summary>Each SVG file below assets/art becomes a sprite of its name, and the sprites of one folder share an atlas.</summary>
 sealed class ArtStep : IBakeStep
 {
-    const string Folder = "art", Ending = ".svg", PremultipliedEnding = "-premult";
+    public const string Folder = "art", Ending = ".svg";
+
+    const string PremultipliedEnding = "-premult";
 
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
         sources.Find(Folder, Ending).Select(SourceTree.FolderOf).Distinct().Select(folder => new BakeJob(folder, Bake));
@@ -39,7 +41,9 @@ sealed class ArtStep : IBakeStep
         {
             try
             {
-                drawings.Add(Drawing.Read(context, Path.GetFileNameWithoutExtension(path), context.ReadXml(path)));
+                var drawing = Drawing.Read(context, Path.GetFileNameWithoutExtension(path), context.ReadXml(path));
+                if (drawing.Parts != DrawingParts.Only) drawings.Add(drawing);
+                if (drawing.Parts != DrawingParts.No && !context.HasErrors) drawings.AddRange(drawing.CutIntoParts());
             }
             catch (BakeException mistake)
             {

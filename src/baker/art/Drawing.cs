@@ -16,12 +16,19 @@ enum DrawingUse
     Texture,
 }
 
+/// <summary>Whether a drawing's parts become sprites, in place of the whole or beside it.</summary>
+enum DrawingParts { No, Only, Too }
+
 /// <summary>One piece of art: checked, lit and ready to be painted.</summary>
 sealed class Drawing
 {
-    static readonly string[] _settings = ["scale", "pivot", "border", "bake", "wrap"];
+    // Larger cuttings would waste most of an atlas.
+    const int LongestSharedSide = 1024;
+
+    static readonly string[] _settings = ["scale", "pivot", "border", "bake", "wrap", "parts"];
 
     readonly XElement _svg;
+    readonly SKRect _viewBox;
     readonly float _scale;
     readonly SKSizeI _pixels;
     readonly Vector2 _pivot;
@@ -29,8 +36,8 @@ sealed class Drawing
 
     Drawing(string name, XElement svg, SKRect viewBox)
     {
-        (Name, _svg, Place) = (name, svg, SourcePlace.Of(svg));
-        (Use, Wrap) = (svg.Choice<DrawingUse>("bake"), svg.Choice<TextureWrap>("wrap"));
+        (Name, _svg, _viewBox, Place) = (name, svg, viewBox, SourcePlace.Of(svg));
+        (Use, Wrap, Parts) = (svg.Choice<DrawingUse>("bake"), svg.Choice<TextureWrap>("wrap"), svg.Choice<DrawingParts>("parts"));
         _scale = svg.Number("scale", 1);
         _pixels = new((int)MathF.Round(viewBox.Width * _scale), (int)MathF.Round(viewBox.Height * _scale));
         if (_scale <= 0 || _pixels is not { Width: >= 1 and <= Atlas.LongestSide, Height: >= 1 and <= Atlas.LongestSide })
@@ -43,10 +50,20 @@ sealed class Drawing
             throw new BakeException(Place, "The borders (left, bottom, right, top) do not fit into the viewBox.");
     }
 
+    Drawing(Drawing whole, Cutting cutting, XElement svg, SKRectI pixels)
+    {
+        (Name, _svg, _scale, _pixels, Place) = (cutting.Name, svg, whole._scale, pixels.Size, whole.Place);
+        _viewBox = SKMatrix.CreateScale(1 / _scale, 1 / _scale).MapRect(pixels);
+        _pivot = new((cutting.Pivot.X - _viewBox.Left) / _viewBox.Width, (_viewBox.Bottom - cutting.Pivot.Y) / _viewBox.Height);
+        Use = Math.Max(pixels.Width, pixels.Height) > LongestSharedSide ? DrawingUse.Alone : DrawingUse.Atlas;
+        svg.SetViewBox(_viewBox);
+    }
+
     public string Name { get; }
     public SourcePlace Place { get; }
     public DrawingUse Use { get; }
     public TextureWrap Wrap { get; }
+    public DrawingParts Parts { get; }
 
     /// <param name="svg">It is changed into plain SVG.</param>
     public static Drawing Read(BakeContext context, string name, XElement svg)
@@ -63,6 +80,19 @@ sealed class Drawing
         var light = new PaperLight(viewBox);
         foreach (var element in svg.Descendants().ToList()) light.Apply(element);
         return drawing;
+    }
+
+    public IEnumerable<Drawing> CutIntoParts() => [.. ArtPart.Of(Name, _svg).Cuttings.AsParallel().AsOrdered().Select(Cut)];
+
+    /// <summary>Some of its shapes as a drawing that is just large enough for them, painted at the same scale.</summary>
+    public Drawing Cut(Cutting cutting)
+    {
+        XElement svg = cutting.Isolate();
+
+        // What hangs over the drawing's edge comes into sight when the part moves.
+        SKRect reach = SKRect.Inflate(_viewBox, _viewBox.Width / 8, _viewBox.Height / 8);
+        SKRect painted = SKMatrix.CreateScale(_scale, _scale).MapRect(SvgPainter.FindPainted(svg, reach));
+        return new Drawing(this, cutting, svg, SKRectI.Inflate(SKRectI.Ceiling(painted, outwards: true), 1, 1));
     }
 
     public Picture Paint()

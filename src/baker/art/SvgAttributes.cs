@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
+using SkiaSharp;
 
 namespace Lanternloft.Baker;
 
@@ -39,22 +40,27 @@ static partial class SvgAttributes
                 $"'{name}' is one of {string.Join(", ", choices)}.{NearestName.Hint(attribute.Value, choices)}");
     }
 
-    /// <summary>What turns a direction in the element's own coordinates into one in the whole drawing.</summary>
+    /// <summary>What turns a point in the element's own coordinates into one in the whole drawing.</summary>
     public static Matrix3x2 ToDrawing(this XElement element) => element.AncestorsAndSelf().Attributes("transform")
         .SelectMany(attribute => TransformCall().Matches(attribute.Value).Reverse(), ToMatrix)
         .Aggregate(Matrix3x2.Identity, (inner, outer) => inner * outer);
+
+    public static void SetViewBox(this XElement svg, SKRect box) =>
+        svg.SetAttributeValue("viewBox", FormattableString.Invariant($"{box.Left} {box.Top} {box.Width} {box.Height}"));
 
     public static BakeException Mistake(XObject at, string sentence) => new(SourcePlace.Of(at), sentence);
 
     static Matrix3x2 ToMatrix(XAttribute list, Match call) => (call.Groups[1].Value, Split(call.Groups[2].Value, list)) switch
     {
-        ("translate", _) => Matrix3x2.Identity,
-        ("rotate", [var degrees, ..]) => Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)),
+        ("translate", [var x]) => Matrix3x2.CreateTranslation(x, 0),
+        ("translate", [var x, var y]) => Matrix3x2.CreateTranslation(x, y),
+        ("rotate", [var degrees]) => Matrix3x2.CreateRotation(float.DegreesToRadians(degrees)),
+        ("rotate", [var degrees, var x, var y]) => Matrix3x2.CreateRotation(float.DegreesToRadians(degrees), new(x, y)),
         ("scale", [var both]) => Matrix3x2.CreateScale(both),
         ("scale", [var x, var y]) => Matrix3x2.CreateScale(x, y),
         ("skewX", [var degrees]) => Matrix3x2.CreateSkew(float.DegreesToRadians(degrees), 0),
         ("skewY", [var degrees]) => Matrix3x2.CreateSkew(0, float.DegreesToRadians(degrees)),
-        ("matrix", [var a, var b, var c, var d, _, _]) => new(a, b, c, d, 0, 0),
+        ("matrix", [var a, var b, var c, var d, var x, var y]) => new(a, b, c, d, x, y),
         _ => throw Mistake(list, $"'{call.Value}' is no transform."),
     };
 

@@ -10,13 +10,35 @@ static class SvgPainter
 {
     const int MostSamplesASide = 4;
     const int SampleBudget = 4_000_000;
+    const int RoughSide = 512;
 
     static readonly XNamespace _svgNamespace = "http://www.w3.org/2000/svg";
 
-    public static Picture Paint(XElement drawing, int width, int height)
+    // Shapes that share an edge, as a form and its rim do, let the lower one shine through unless they are painted larger.
+    public static Picture Paint(XElement drawing, int width, int height) =>
+        Paint(drawing, width, height, Math.Clamp((int)Math.Sqrt((double)SampleBudget / width / height), 1, MostSamplesASide));
+
+    /// <summary>The box around all that the drawing paints within reach, found from a rough picture; empty for nothing.</summary>
+    public static SKRect FindPainted(XElement drawing, SKRect reach)
     {
-        // Shapes that share an edge, as a form and its rim do, let the lower one shine through unless they are painted larger.
-        int samples = Math.Clamp((int)Math.Sqrt((double)SampleBudget / width / height), 1, MostSamplesASide);
+        drawing.SetViewBox(reach);
+        Picture rough = Paint(drawing, RoughSide, RoughSide, samples: 1);
+        SKRectI? box = null;
+        for (int y = 0; y < RoughSide; y++)
+        {
+            for (int x = 0; x < RoughSide; x++)
+            {
+                var pixel = SKRectI.Create(x, RoughSide - 1 - y, 1, 1);
+                if (rough[x, y].A > 0) box = SKRectI.Union(box ?? pixel, pixel);
+            }
+        }
+
+        var toDrawing = SKMatrix.CreateScaleTranslation(reach.Width / RoughSide, reach.Height / RoughSide, reach.Left, reach.Top);
+        return box is { } found ? toDrawing.MapRect(SKRectI.Inflate(found, 1, 1)) : SKRect.Empty;
+    }
+
+    static Picture Paint(XElement drawing, int width, int height, int samples)
+    {
         var info = new SKImageInfo(width * samples, height * samples, SKColorType.Rgba8888, SKAlphaType.Premul);
 
         using var svg = new SKSvg();

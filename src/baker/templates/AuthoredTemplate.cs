@@ -109,11 +109,13 @@ sealed class AuthoredTemplate
 
     void Fill(ObjectDraft draft, XElement element)
     {
-        bool overrides = element.Name.LocalName is "use" or "part";
+        XAttribute? art = element.Attribute(ArtObjects.Attribute);
+        bool overrides = element.Name.LocalName is "use" or "part" || art is not null;
         new ObjectAttributes(_context, element, draft).Read();
         NoteMarks(element, draft, component: null);
 
-        foreach (XElement child in element.Elements()) _context.Try(() => ReadContent(child, draft, overrides));
+        IEnumerable<XElement> parts = art is null ? [] : ArtObjects.Of(_context, art);
+        foreach (XElement child in parts.Concat(element.Elements())) _context.Try(() => ReadContent(child, draft, overrides));
         _context.RefuseText(element);
     }
 
@@ -123,7 +125,7 @@ sealed class AuthoredTemplate
         else if (IsObject(element)) owner.Add(ReadObject(element));
         else if (element.Name != "part") throw element.Unknown("element", element.Name.LocalName, [.. _objectElements, "part"]);
         else if (overrides) Fill(new PartFinder(owner, _ownObjects).ObjectBelow(element.Required("path")), element);
-        else throw element.Mistake("A <part> changes an object of a used template, so it belongs inside a <use>.");
+        else throw element.Mistake("A <part> changes an object of a used template or drawing, so it belongs inside a <use>.");
     }
 
     void ReadComponent(XElement element, ObjectDraft owner, bool overrides)
