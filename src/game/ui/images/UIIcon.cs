@@ -1,0 +1,31 @@
+namespace Lanternloft.UI;
+
+/// <summary>A sprite at a size of its own around the element's pivot. The rectangle only serves layouts and pointers.</summary>
+public sealed class UIIcon : UIImageBase
+{
+    [TemplateField] float _scaleFactor = 100;
+    [TemplateField] UIMeshMode _method;
+    [TemplateField] UIIconOrigin _origin;
+
+    /// <summary>In percent of the size that the sprite was drawn at.</summary>
+    public float ScaleFactor
+    {
+        get => _scaleFactor;
+        set => SetShape(ref _scaleFactor, value);
+    }
+
+    public UIMeshMode Method
+    {
+        get => _method;
+        set => SetShape(ref _method, value);
+    }
+
+    public UIIconOrigin Origin
+    {
+        get => _origin;
+        set => SetShape(ref _origin, value);
+    }
+
+    protected override void OnPopulateMesh(Sprite sprite, Color color, MeshBuilder builder) =>
+        UIIconMeshGen.Populate(_method, _origin, sprite, _scaleFactor, color, builder);
+}
