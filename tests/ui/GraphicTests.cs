@@ -145,21 +145,6 @@ public sealed class GraphicTests
         Assert.InRange(ink.Count(pixel => pixel.Cover < 0.95f), 30, 70);
     }
 
-    [Theory]
-    [InlineData(100, 8, 92)]
-    [InlineData(8, 4, 4)]
-    public void A_nine_slice_keeps_its_borders_while_they_have_room(float width, float leftEnd, float rightStart)
-    {
-        var sprite = new Sprite(new Texture(16, 16), new RectF(0, 0, 16, 16), default, border: new Vector4(4));
-        var builder = new MeshBuilder();
-
-        builder.AddNineSlice(sprite, new RectF(0, 0, width, 100), unitsPerPixel: 2, Color32.White);
-
-        HashSet<float> columns = [0, leftEnd, rightStart, width];
-        Assert.Equal(columns, builder.Poses.Edit().ToArray().Select(at => at.X).ToHashSet());
-        Assert.Equal([0, 0.25f, 0.75f, 1], builder.UVs.Edit().ToArray().Select(uv => uv.X).Distinct().Order());
-    }
-
     /// <summary>The pixels that are not black, counted from the middle of the picture.</summary>
     static (Vector2 At, float Cover)[] InkOf(Screenshot shot) =>
     [

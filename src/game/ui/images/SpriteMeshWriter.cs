@@ -32,16 +32,6 @@ public static class SpriteMeshWriter
             _ => throw new ArgumentOutOfRangeException(nameof(mode), mode, "There is no such way to copy a sprite."),
         };
 
-        ReadOnlySpan<Vector3> vertices = sprite.Vertices;
-        ReadOnlySpan<Vector2> uvs = sprite.Uvs;
-        ReadOnlySpan<ushort> triangles = sprite.Triangles;
-        foreach (Vector2 sign in copies)
-        {
-            int first = builder.Poses.Count;
-            for (int i = 0; i < vertices.Length; i++)
-                builder.AddVertex(at + (vertices[i].XY() - origin) * scale * sign, color, uvs[i]);
-            for (int i = 0; i < triangles.Length; i += 3)
-                builder.AddTriangle(first + triangles[i], first + triangles[i + 1], first + triangles[i + 2]);
-        }
+        foreach (Vector2 sign in copies) builder.AddSpriteMesh(sprite, scale * sign, at - origin * scale * sign, color);
     }
 }

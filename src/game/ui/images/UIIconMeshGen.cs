@@ -21,7 +21,7 @@ public static class UIIconMeshGen
         Vector2 point = origin switch
         {
             UIIconOrigin.SpritePivot => Vector2.Zero,
-            UIIconOrigin.GeometryCenter => sprite.Vertices.Encapsulate2D().Center,
+            UIIconOrigin.GeometryCenter => sprite.MeasureGeometry().Center,
             _ => throw new ArgumentOutOfRangeException(nameof(origin), origin, "There is no such origin of an icon."),
         };
         if (mode is UIMeshMode.MX or UIMeshMode.MXY) point.X = 0;

@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using Corners = Lanternloft.Foundation.Corner;
 
 namespace Lanternloft.UI;
 
@@ -65,15 +66,26 @@ public sealed class Outline
     }
 
     /// <summary>All around a rounded rectangle, counter-clockwise. It ends at the left end of the bottom edge.</summary>
-    public Outline Around(RectF area, float radius)
+    public Outline Around(RectF area, float radius, Corners rounded = Corners.All)
     {
-        radius = Math.Clamp(radius, 0, MathF.Min(area.Width, area.Height) / 2);
-        RectF centers = area.Inset(radius);
-        return Arc(new(centers.XMax, centers.Y), radius, from: 270)
-            .Arc(centers.Max, radius, from: 0)
-            .Arc(new(centers.X, centers.YMax), radius, from: 90)
-            .Arc(centers.Min, radius, from: 180);
+        radius = MathF.Max(MathF.Min(radius, MaxRadius(area, rounded)), 0);
+        Round(Corners.BR, new(area.XMax, area.Y), inward: new(-1, 1), from: 270);
+        Round(Corners.TR, area.Max, inward: new(-1, -1), from: 0);
+        Round(Corners.TL, new(area.X, area.YMax), inward: new(1, -1), from: 90);
+        Round(Corners.BL, area.Min, inward: new(1, 1), from: 180);
+        return this;
+
+        void Round(Corners corner, Vector2 at, Vector2 inward, float from)
+        {
+            if (rounded.Has(corner)) Arc(at + inward * radius, radius, from);
+            else LineTo(at);
+        }
     }
+
+    /// <summary>Corners that are all on one side may reach across the whole rectangle, others only to its middle.</summary>
+    static float MaxRadius(RectF area, Corners rounded) => MathF.Min(
+        rounded.Has(Corners.L) && rounded.Has(Corners.R) ? area.Width / 2 : area.Width,
+        rounded.Has(Corners.B) && rounded.Has(Corners.T) ? area.Height / 2 : area.Height);
 
     // The error falls with the square of the number of pieces.
     int PiecesFor(float errorOfOnePiece) =>

@@ -9,9 +9,9 @@ public static class ShapeMeshes
     extension(MeshBuilder builder)
     {
         /// <param name="radius">Too large a one gives a pill.</param>
-        public void AddRoundedRect(RectF area, float radius, Color32 color)
+        public void AddRoundedRect(RectF area, float radius, Color32 color, Corner rounded = Corner.All)
         {
-            if (area.Width > 0 && area.Height > 0) builder.AddShape(Outline.Begin(builder).Around(area, radius), color);
+            if (area.Width > 0 && area.Height > 0) builder.AddShape(Outline.Begin(builder).Around(area, radius, rounded), color);
         }
 
         /// <summary>A rounded face with a band of shade along its bottom, or along its top for a negative lip.</summary>

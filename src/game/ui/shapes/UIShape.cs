@@ -17,6 +17,6 @@ public abstract class UIShape : UIImageBase
     protected sealed override void OnPopulateMesh(Sprite sprite, Color color, MeshBuilder builder)
     {
         AddShape(color, builder);
-        builder.UVs.Edit().Fill(SolidUVCache.Get(sprite));
+        builder.UVs.Edit().Fill(sprite.SolidUV());
     }
 }

@@ -37,7 +37,7 @@ readonly struct SliceAxis
         (_lowBorder, _highBorder) = (border[i] * units, border[i + 2] * units);
 
         (_low, _high) = (sprite.OuterUv.Min[i], sprite.OuterUv.Max[i]);
-        RectF inner = SpriteUtils.InnerUV(sprite);
+        RectF inner = sprite.InnerUV();
         (_innerLow, _innerHigh) = (MathF.Max(inner.Min[i], _low), MathF.Min(inner.Max[i], _high));
     }
 

@@ -1,0 +1,26 @@
+namespace Lanternloft.UI;
+
+/// <summary>A layout that shares out its own width or height, and so must run again when that changes.</summary>
+public abstract class SizeWatchingLayout(Axis watched) : LayoutComponent, IPostLayoutRebuildCallback
+{
+    float _laidSize = float.NaN;
+
+    float WatchedSize => OwnSize[watched.Idx()];
+
+    void IPostLayoutRebuildCallback.PostLayoutRebuild() => CheckSize();
+
+    /// <summary>The present size, noted as the one that the children are placed for.</summary>
+    protected float TakeSize() => _laidSize = WatchedSize;
+
+    protected override void OnRectResized()
+    {
+        // The pass that resizes it may or may not go on to place its children; afterwards it shows which.
+        if (UIRebuildQueue.IsRebuildingLayout) UIRebuildQueue.QueueLayoutRebuildCallback(this);
+        else CheckSize();
+    }
+
+    void CheckSize()
+    {
+        if (WatchedSize != _laidSize) SetLayoutDirty();
+    }
+}
