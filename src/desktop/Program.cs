@@ -1,7 +1,9 @@
+using Lanternloft.Content;
 using Lanternloft.Devtools;
 using Lanternloft.Foundation;
-using Lanternloft.UI;
 using Lanternloft.Services;
+using Lanternloft.Text;
+using Lanternloft.UI;
 
 namespace Lanternloft.Desktop;
 
@@ -63,12 +65,14 @@ static class Program
     {
         Chrono.Source = EngineHost.Options.Time;
         HeldClock.Init();
+        TextVarResolver.SetMaster(new TextVarMaster());
         AudioHost.Install();
         AndroidHaptics.Start();
         if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);
         FrameLoop.NextFrame(EngineHost.Options.LaunchScreen.Release);
         try
         {
+            LangPack.Init();
             await line.Command.Start(line.Arguments);
         }
         catch (Exception error) when (error is not OperationCanceledException)

@@ -1,4 +1,6 @@
 using System.Runtime.CompilerServices;
+using Lanternloft.Content;
+using Lanternloft.Text;
 
 namespace Lanternloft.Tests;
 
@@ -10,5 +12,7 @@ static class TestProcess
     {
         DeviceCulture.SetAside();
         LogCapture.Listen();
+        LangProvider.UseUnstored(Lang.English);
+        TextVarResolver.SetMaster(new TextVarMaster());
     }
 }

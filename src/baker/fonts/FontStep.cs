@@ -12,6 +12,10 @@ sealed class FontStep : IBakeStep
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
         File.Exists(sources.FullPath(FontTable)) ? [new(FaceTable, ShipFaces), new(FontTable, BakeFonts)] : [];
 
+    /// <summary>The files of all faces; none where the sources have no fonts.</summary>
+    public static IEnumerable<string> FaceFiles(BakeContext context) =>
+        context.Exists(FaceTable) ? ReadFaces(context).Select(face => face.Source) : [];
+
     static void ShipFaces(BakeContext context)
     {
         List<FaceRow> faces = ReadFaces(context);

@@ -1,5 +1,4 @@
 using Lanternloft.Content;
-using Lanternloft.Text;
 
 namespace Lanternloft.Baker;
 
@@ -8,21 +7,6 @@ sealed class PuzzleStep : IBakeStep
 {
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
         sources.Find(PictureSet.Folder, ".txt") is [] ? [] : [new(PictureSet.Folder, Bake)];
-
-    /// <summary>
-    /// The titles of the themes and the names of the pictures. What is amiss with them is reported by the job above.
-    /// </summary>
-    public static IEnumerable<(TextKey Key, string Text)> Names(BakeContext context)
-    {
-        foreach (PictureSet set in PictureSet.All.Where(set => !set.IsEasy && context.Exists(set.File)))
-        {
-            var text = new PuzzleText(set.File, context.ReadText(set.File));
-            foreach (var (position, theme) in text.Themes.Take(set.ThemeCount).Index())
-                yield return (TextKeys.NonogramThemeName(set.ThemeAt(position)), theme.Title);
-            foreach (var (position, picture) in text.Pictures.Take(set.PictureCount).Index())
-                yield return (TextKeys.NonogramLevelName(set.LevelAt(position)), picture.Name);
-        }
-    }
 
     static void Bake(BakeContext context)
     {

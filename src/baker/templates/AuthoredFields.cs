@@ -1,4 +1,5 @@
 using System.Xml.Linq;
+using Lanternloft.Text;
 
 namespace Lanternloft.Baker;
 
@@ -84,6 +85,7 @@ sealed class AuthoredFields(BakeContext context, PartFinder? parts)
         FieldKind.Plain => _plain.Parse(shape.Type, text, where),
         FieldKind.Asset => Expected(shape.Type, text, where),
         FieldKind.Part => parts?.Find(shape.Type, text, where) ?? throw where.Mistake("A data asset has no objects."),
+        _ when shape.Type == typeof(TextForm) => new AuthoredTextForm(context, where).Read(text),
         _ when shape.Type == typeof(ColorGradient) => ColorGradient.Through(ParseAll<ColorStop>(text, where)),
         _ when shape.Type == typeof(KeyedCurve) => new KeyedCurve(ParseAll<CurvePoint>(text, where)),
         _ => RecordOfWords(shape, text, where),

@@ -2,6 +2,7 @@ using System.Globalization;
 using System.Reflection;
 using System.Xml.Linq;
 using Lanternloft.Foundation;
+using Lanternloft.Text;
 
 namespace Lanternloft.Baker;
 
@@ -45,7 +46,8 @@ sealed class PlainText(BakeContext context)
         _ => words,
     };
 
-    static bool IsOneWord(Type type) => type.IsPrimitive || type.IsEnum || IsColor(type) || NameReader(type) is not null;
+    static bool IsOneWord(Type type) =>
+        type.IsPrimitive || type.IsEnum || IsColor(type) || type == typeof(TextKey) || NameReader(type) is not null;
 
     static bool IsColor(Type type) => type == typeof(Color) || type == typeof(Color32) || type == typeof(Color24);
 
@@ -67,6 +69,8 @@ sealed class PlainText(BakeContext context)
     {
         if (type == typeof(Address)) return AddressOf(word, where);
         if (type == typeof(BgmKey)) return SoundStep.TuneKey(context, SourcePlace.Of(where), word);
+        if (type == typeof(TextKey)) return new AuthoredTextForm(context, where).Key(word);
+        if (type == typeof(TextUsage)) return new AuthoredTextForm(context, where).Usage(word);
         if (type.IsEnum) return EnumValue(type, word, where);
         if (type.IsPrimitive) return Primitive(type, word) ?? throw where.Mistake($"'{word}' is not {Describe(type)}.");
         if (NameReader(type) is { } of) return of.Invoke(null, [word])!;

@@ -10,7 +10,6 @@ public class CatTests
     {
         Assert.Equal(0x5556DFFFFUL, CatUtils.RegularMask.Flat());
         Assert.Equal(0xAAA920000UL, CatUtils.PremiumMask.Flat());
-        Assert.Equal(0x5BA564D6FUL, new CatMask([.. CatUtils.All.Where(cat => cat.IsFemale())]).Flat());
         Assert.False(CatUtils.NoCat.IsRegular() || ((CatType)64).IsRegular());
     }
 

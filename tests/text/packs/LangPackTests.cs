@@ -14,15 +14,16 @@ public class LangPackTests
         Assert.Equal([9], entry.ToArray());
         Assert.False(new LangPackFile(bytes).TryGet((TextsetId)6, out _));
         Assert.Throws<InvalidDataException>(() => new LangPackFile(bytes[1..]));
+        Assert.Throws<InvalidDataException>(() => new LangPackFile(bytes[..^1]));
+        Assert.Throws<InvalidDataException>(() => new LangPackFile(Hex("4C504B32 FFFFFFFF")));
     }
 
     [Fact]
     public void A_line_is_found_by_its_id_and_a_missing_one_shows_as_its_number()
     {
         using var log = new LogCapture();
-        var (texts, lids) = Textset.Write([(0x90000000, "Käse"), (7, "Cat"), (8, "")]);
 
-        var textset = new Textset(texts, lids);
+        var textset = new Textset(new(TextArray.Write(["Cat", "", "Käse"])), new(TextLidArray.Write([7, 8, 0x90000000])));
 
         Assert.Equal(["Cat", "", "Käse", "9"], [textset[7], textset[8], textset[0x90000000], textset[9]]);
         log.AssertOnly("Key not found: 9");
@@ -31,10 +32,8 @@ public class LangPackTests
     [Fact]
     public void A_textset_lies_as_a_table_of_starts_before_its_strings()
     {
-        var (texts, lids) = Textset.Write([(9, "c"), (7, "ab")]);
-
-        Assert.Equal(Hex("02000000 0C000000 0E000000 616263"), texts);
-        Assert.Equal(Hex("07000000 09000000"), lids);
+        Assert.Equal(Hex("02000000 0C000000 0E000000 616263"), TextArray.Write(["ab", "c"]));
+        Assert.Equal(Hex("07000000 09000000"), TextLidArray.Write([7, 9]));
     }
 
     [Fact]
@@ -42,7 +41,7 @@ public class LangPackTests
     {
         using var log = new LogCapture();
 
-        Assert.Equal("ERROR:0", new Textset(Hex(""), Hex("07000000"))[7]);
+        Assert.Equal("ERROR:0", new Textset(new(Hex("")), new(Hex("07000000")))[7]);
         Assert.Collection(
             log.Messages,
             first => Assert.Contains("Parse: content is null or empty", first),
@@ -51,11 +50,14 @@ public class LangPackTests
 
     [Theory]
     [InlineData("02000000")]
+    [InlineData("FFFFFF7F 08000000")]
+    [InlineData("FFFFFFFF")]
+    [InlineData("01000000 00000000 61")]
     [InlineData("01000000 FF000000 61")]
     [InlineData("02000000 0D000000 0C000000 61")]
     [InlineData("01000000 FFFFFFFF 61")]
-    public void A_damaged_textset_is_never_read_past_its_end(string texts) =>
-        Assert.Throws<ArgumentOutOfRangeException>(() => new Textset(Hex(texts), Hex("07000000"))[7]);
+    public void A_damaged_textset_is_refused_before_anything_is_made_for_it(string texts) =>
+        Assert.Throws<ArgumentOutOfRangeException>(() => new TextArray(Hex(texts)));
 
     [Fact]
     public void A_reader_names_the_pack_that_lacks_a_textset_and_refuses_a_missing_file()
@@ -63,7 +65,7 @@ public class LangPackTests
         using var folder = new TempFolder();
         string root = Directory.CreateDirectory(folder["packs"]).FullName;
         var id = (TextsetId)0x0a70b814;
-        File.WriteAllBytes(LangPackReader.PackPath(root, "EN"), LangPackFile.Write([(id, [])]));
+        File.WriteAllBytes(LangPackReader.PackPath(root, "EN"), LangPackFile.Write([(id, TextArray.Write([]))]));
         File.WriteAllBytes(LangPackReader.PackPath(root, "K"), LangPackFile.Write([]));
 
         var error = Assert.Throws<KeyNotFoundException>(() => new LangPackReader(root, "EN").ReadTextset(id));

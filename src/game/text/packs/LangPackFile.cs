@@ -22,7 +22,11 @@ public sealed class LangPackFile
     {
         _file = file;
         if (file.Length < HeaderWords * WordBytes || U32(0) != Magic) throw new InvalidDataException(NoPack);
-        _count = (int)U32(1);
+
+        // A pack that was cut short must fail here, while another language can still take its place.
+        _count = (int)Math.Min(U32(1), file.Length / WordBytes);
+        if (TablesEnd(_count) > file.Length || (_count > 0 && (uint)End(_count - 1) > file.Length))
+            throw new InvalidDataException("The language pack is shorter than its table of entries says.");
     }
 
     /// <exception cref="InvalidDataException">The file cannot be read, or is no language pack.</exception>

@@ -1,25 +1,40 @@
+using System.Collections.Concurrent;
+
 namespace Lanternloft.Text;
 
 /// <summary>Reads the textsets of one language from the folder of language packs.</summary>
-/// <param name="textsName">The language's code, such as "EN".</param>
+/// <param name="textsName">The language's code, such as "EN". Its pack is opened at once.</param>
 public sealed class LangPackReader(string root, string textsName)
 {
     public const string Folder = "langpack";
-    public const string English = "EN";
 
     /// <summary>The pack with the line ids, which are the same in all languages.</summary>
     public const string LidsName = "K";
 
-    readonly Dictionary<string, LangPackFile> _packs = [];
+    /// <summary>The pack with the scripts of the scenes, which are the same in all languages.</summary>
+    public const string ScenariosName = "S";
+
+    // By path. They outlast a change of language.
+    static readonly ConcurrentDictionary<string, LangPackFile> _shared = [];
+
+    readonly LangPackFile _texts = LangPackFile.Open(PackPath(root, textsName));
+
+    /// <exception cref="InvalidDataException">The language's pack is missing or damaged.</exception>
+    public static LangPackReader FromStreamingAssets(Lang lang) => new(Path.Combine(Folders.Assets, Folder), lang.Code());
 
     public static string PackPath(string root, string name) => $"{root}/{name}.bin";
 
-    public Textset ReadTextset(TextsetId id) => new(Entry(textsName, id), Entry(LidsName, id));
-
-    ReadOnlyMemory<byte> Entry(string packName, TextsetId id)
+    public Textset ReadTextset(TextsetId id)
     {
-        if (!_packs.TryGetValue(packName, out LangPackFile? pack))
-            _packs[packName] = pack = LangPackFile.Open(PackPath(root, packName));
-        return pack.TryGet(id, out var entry) ? entry : throw new KeyNotFoundException($"{packName}.bin holds no {(uint)id:x8}");
+        var texts = new TextArray(Entry(_texts, textsName, id));
+        return new(texts, id.IsScenario() ? null : new TextLidArray(SharedEntry(LidsName, id)));
     }
+
+    public ReadOnlyMemory<byte> ReadScenario(TextsetId id) => SharedEntry(ScenariosName, id);
+
+    static ReadOnlyMemory<byte> Entry(LangPackFile pack, string packName, TextsetId id) =>
+        pack.TryGet(id, out var entry) ? entry : throw new KeyNotFoundException($"{packName}.bin holds no {id.DebugId()}");
+
+    ReadOnlyMemory<byte> SharedEntry(string packName, TextsetId id) =>
+        Entry(_shared.GetOrAdd(PackPath(root, packName), LangPackFile.Open), packName, id);
 }

@@ -5,5 +5,36 @@ public readonly record struct TextKey(TextsetId Textset, uint Lid)
 {
     public bool IsInvalid => Textset == 0;
 
-    public override string ToString() => IsInvalid ? "null" : $"{(uint)Textset:x8}:{Lid}";
+    /// <summary>A line of a scene, by its position.</summary>
+    public static TextKey Line(TextsetId textset, int line) => new(textset, (ushort)line);
+
+    public override int GetHashCode() => ((ulong)this).GetHashCode();
+
+    public override string ToString() => IsInvalid ? "null" : $"{Textset.DebugId()}:{Lid}";
+
+    public static explicit operator ulong(TextKey key) => (ulong)key.Lid << 32 | key.Textset.Val();
+    public static explicit operator TextKey(ulong value) => new((TextsetId)(uint)value, (uint)(value >> 32));
+}
+
+public static class TextKeyUtils
+{
+    public const TextsetId FirstScenario = (TextsetId)0xFFFF0000;
+
+    extension(TextsetId id)
+    {
+        public uint Val() => (uint)id;
+
+        /// <summary>Whether these are the lines of a scene, which are found by their position.</summary>
+        public bool IsScenario() => id >= FirstScenario;
+
+        public string DebugId() => $"{id.Val():x8}";
+    }
+}
+
+/// <summary>Known in all of the game. The generator adds a <c>TK</c> for each enumeration of lines.</summary>
+public static partial class TextKeyShortcuts
+{
+    public static TextKey TK(TextsetId textset, uint lid) => new(textset, lid);
+
+    public static TextFormBuilder Form(this TextKey key) => new(key);
 }

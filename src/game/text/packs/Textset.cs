@@ -1,25 +1,14 @@
-using System.Buffers.Binary;
 using System.Diagnostics.CodeAnalysis;
 using System.Runtime.InteropServices;
-using System.Text;
 
 namespace Lanternloft.Text;
 
-/// <summary>One sheet of texts in one language. A line is decoded when it is first asked for.</summary>
-public sealed class Textset
+/// <summary>One sheet of texts in one language.</summary>
+/// <param name="lids">None for a scene, whose line ids are their positions.</param>
+public sealed class Textset(TextArray texts, TextLidArray? lids)
 {
-    readonly ReadOnlyMemory<byte> _texts, _lids;
-    readonly string?[] _decoded;
-
-    /// <param name="texts">The number of lines, where each begins, and then the lines in UTF-8.</param>
-    /// <param name="lids">The ids of the lines in ascending order. All languages share them.</param>
-    public Textset(ReadOnlyMemory<byte> texts, ReadOnlyMemory<byte> lids)
-    {
-        if (texts.IsEmpty) L.E("Parse: content is null or empty");
-
-        (_texts, _lids) = (texts, lids);
-        _decoded = new string?[lids.Length / sizeof(uint)];
-    }
+    /// <summary>The lines in the order of their ids.</summary>
+    public TextArray Texts => texts;
 
     /// <summary>A line that the sheet lacks is logged and shows as its number.</summary>
     public string this[uint lid]
@@ -33,43 +22,20 @@ public sealed class Textset
         }
     }
 
-    /// <summary>The two entries that make a textset of these lines.</summary>
-    public static (byte[] Texts, byte[] Lids) Write(IEnumerable<(uint Lid, string Text)> lines)
-    {
-        var sorted = lines.OrderBy(line => line.Lid).ToArray();
-        List<int> table = [sorted.Length];
-        List<byte> strings = [];
-        foreach (var line in sorted)
-        {
-            table.Add((1 + sorted.Length) * sizeof(int) + strings.Count);
-            strings.AddRange(Encoding.UTF8.GetBytes(line.Text));
-        }
-
-        uint[] lids = Array.ConvertAll(sorted, line => line.Lid);
-        return ([.. MemoryMarshal.AsBytes<int>([.. table]), .. strings], [.. MemoryMarshal.AsBytes<uint>(lids)]);
-    }
-
     public bool TryGet(uint lid, [NotNullWhen(true)] out string? text)
     {
-        int index = MemoryMarshal.Cast<byte, uint>(_lids.Span).BinarySearch(lid);
-        text = index < 0 ? null : _decoded[index] ??= Decode(index);
+        int index = (int)lid;
+        text = lids is not { } table || table.FindIndex(lid, out index) ? texts[index] : null;
         return text is not null;
     }
+}
 
-    string Decode(int index)
-    {
-        int count = _texts.IsEmpty ? 0 : Word(0);
-        if (index >= count)
-        {
-            L.E($"Index out of range: {index}");
-            return $"ERROR:{index}";
-        }
+/// <summary>The ids of a sheet's lines, in ascending order. All languages share them.</summary>
+public readonly struct TextLidArray(ReadOnlyMemory<byte> entry)
+{
+    public int Length => entry.Length / sizeof(uint);
 
-        int end = index + 1 < count ? StartOf(index + 1) : _texts.Length;
-        return Encoding.UTF8.GetString(_texts.Span[StartOf(index)..end]);
-    }
+    public static byte[] Write(IEnumerable<uint> ascending) => [.. MemoryMarshal.AsBytes<uint>([.. ascending])];
 
-    int StartOf(int index) => Word(1 + index);
-
-    int Word(int number) => BinaryPrimitives.ReadInt32LittleEndian(_texts.Span[(number * sizeof(int))..]);
+    public bool FindIndex(uint lid, out int index) => (index = MemoryMarshal.Cast<byte, uint>(entry.Span).BinarySearch(lid)) >= 0;
 }

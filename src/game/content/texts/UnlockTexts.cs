@@ -1,0 +1,47 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+
+namespace Lanternloft.Content;
+
+/// <summary>What the bubble over a locked cat or piece of furniture says.</summary>
+public static class UnlockTexts
+{
+    extension(UnlockConditionResolver resolver)
+    {
+        public TextForm FormatUnlockConditionForAlbum(CatType cat) =>
+            resolver.ResolveUnlockCondition(cat).IsTowerLevel(out TowerLevel level)
+                ? TK(Lines.AlbumPopup.Bubble_NotFoundCat).Form().Var_TowerLevel(level)
+                : TK(Lines.AlbumPopup.Bubble_NotFoundCatPremium).Form().Var_BoxKeyName(cat);
+
+        /// <param name="key">A piece that a mission puts on sale.</param>
+        public TextForm FormatUnlockConditionForInteriorShop(InteriorKey key)
+        {
+            MissionKey mission = InteriorTable.Instance[key].ForceGetMissionKeyToCompleteForUnlock();
+            return mission.IsMain()
+                ? TK(Lines.InteriorShop.Bubble_Locked_Level).Form().Var(resolver.LevelAfter(mission).Str())
+                : TK(Lines.InteriorShop.Bubble_Locked_Mission).Form().Var_CatName(mission.Cat).Var((mission.Idx + 1).Str());
+        }
+    }
+}
+
+/// <summary>What the bubble over a locked skin says.</summary>
+public static class SkinUnlockText
+{
+    public static TextForm UnlockText(this SkinUnlockCondition condition) => condition.ConditionType switch
+    {
+        SkinUnlockConditionType.IAP => TK(Lines.SkinSelector.Bubble_Locked_Premium),
+        SkinUnlockConditionType.CatCount => TextForm.Formatted(TK(Lines.SkinSelector.Bubble_Locked), condition.Argument),
+        SkinUnlockConditionType.FriendInvite => TK(Lines.SkinSelector.Bubble_Locked_FriendInvite),
+        SkinUnlockConditionType.PremiumCatEvent =>
+            TK(Lines.SkinSelector.Bubble_Locked_PremiumCatEvent).Form().Var_CatName((CatType)condition.Argument),
+        SkinUnlockConditionType.Hidden => HiddenText(),
+        _ => throw new ArgumentOutOfRangeException(nameof(condition), condition, "A skin that is never locked has no bubble."),
+    };
+
+    static TextForm HiddenText()
+    {
+        L.E("Attempted to build text for a hidden skin unlock condition. This should not happen.");
+        return TextForm.Literal("???");
+    }
+}

@@ -1,0 +1,98 @@
+using static Lanternloft.Text.Lang;
+
+namespace Lanternloft.Text;
+
+/// <summary>What the text code must know about each language.</summary>
+public static class LangUtils
+{
+    /// <summary>Stands for no language where a byte is stored.</summary>
+    public const Lang NoLang = (Lang)255;
+
+    // In the order of the values.
+    static readonly Facts[] _facts =
+    [
+        new("EN", "English", PluralRule.One, GroundFloor: 1),
+        new("FR", "Français", PluralRule.ZeroOrOne, GroundFloor: 0),
+        new("DE", "Deutsch", PluralRule.One, GroundFloor: 0),
+        new("ES_MX", "Español", PluralRule.One, GroundFloor: 0),
+        new("ZH_CN", "简体中文", PluralRule.None, GroundFloor: 1),
+        new("JA", "日本語", PluralRule.None, GroundFloor: 1),
+        new("KO", "한국어", PluralRule.None, GroundFloor: 1),
+        new("PT_BR", "Português", PluralRule.ZeroOrOne, GroundFloor: 0),
+        new("TR", "Türkçe", PluralRule.None, GroundFloor: 0),
+        new("RU", "Русский", PluralRule.EastSlavic, GroundFloor: 1),
+        new("ID", "Bahasa Indonesia", PluralRule.None, GroundFloor: 1),
+        new("IT", "Italiano", PluralRule.One, GroundFloor: 0),
+        new("ZH_TW", "繁體中文", PluralRule.None, GroundFloor: 1),
+        new("PL", "Polski", PluralRule.Polish, GroundFloor: 0),
+        new("NL", "Nederlands", PluralRule.One, GroundFloor: 0),
+        new("UK", "Українська", PluralRule.EastSlavic, GroundFloor: 1),
+        new("VI", "Tiếng Việt", PluralRule.None, GroundFloor: 1),
+        new("ES_ES", "Español (España)", PluralRule.One, GroundFloor: 0),
+        new("RO", "Română", PluralRule.Romanian, GroundFloor: 0),
+        new("CS", "Čeština", PluralRule.Czech, GroundFloor: 0),
+        new("SV", "Svenska", PluralRule.One, GroundFloor: 0),
+        new("NO", "Norsk", PluralRule.One, GroundFloor: 1),
+        new("FI", "Suomi", PluralRule.One, GroundFloor: 1),
+        new("DA", "Dansk", PluralRule.One, GroundFloor: 0),
+    ];
+
+    /// <summary>The languages in the order in which the player is offered them.</summary>
+    public static IReadOnlyList<Lang> Ordered { get; } =
+    [
+        English, SpanishMexico, SpanishSpain, French, Portuguese, Russian, German, Turkish, Italian, Polish, Ukrainian, Dutch,
+        Romanian, Swedish, Czech, Finnish, Danish, Norwegian, ChineseSimplified, ChineseTraditional, Japanese, Korean,
+        Indonesian, Vietnamese,
+    ];
+
+    public static bool TryFromSystem(SystemLanguage language, string? country, out Lang lang)
+    {
+        lang = language switch
+        {
+            SystemLanguage.Chinese => ChineseSimplified,
+            SystemLanguage.Spanish => country == "ES" ? SpanishSpain : SpanishMexico,
+            _ => Enum.IsDefined(language) && Enum.TryParse(language.ToString(), out Lang namesake) ? namesake : NoLang,
+        };
+        return lang != NoLang;
+    }
+
+    extension(Lang lang)
+    {
+        public byte Val() => (byte)lang;
+        public int Idx() => (int)lang;
+        public bool IsValid() => lang.Idx() < _facts.Length;
+        public bool IsOffered() => Ordered.Contains(lang);
+
+        /// <summary>The name of the language's pack, such as "ES_MX".</summary>
+        public string Code() => FactsOf(lang).Code;
+
+        /// <summary>Such as "es-mx". It also names the language's folder of texts.</summary>
+        public string Tag() => lang.Code().ToLowerInvariant().Replace('_', '-');
+
+        /// <summary>What the language calls itself.</summary>
+        public string GetName() => lang.IsValid() ? FactsOf(lang).Name : $"{lang.Val()}";
+
+        public PluralRule Plural() => FactsOf(lang).Plural;
+
+        /// <summary>The number of the floor on which one enters a house.</summary>
+        public int GroundFloor() => FactsOf(lang).GroundFloor;
+
+        /// <summary>Whether words follow each other without spaces.</summary>
+        public bool NoSpace() => lang is ChineseSimplified or Japanese or ChineseTraditional;
+
+        public bool HasSpace() => !lang.NoSpace();
+        public bool IsCJK() => lang.NoSpace() || lang == Korean;
+
+        /// <summary>None of today's languages runs right to left.</summary>
+        public bool IsRtl() => false;
+
+        /// <summary>What parts two words: a space, or one without width.</summary>
+        public char DefaultWhitespace() => lang.NoSpace() ? '\u200B' : ' ';
+    }
+
+    static Facts FactsOf(Lang lang) => lang.IsValid()
+        ? _facts[lang.Idx()]
+        : throw new ArgumentOutOfRangeException(nameof(lang), lang, "There is no such language.");
+
+    sealed record Facts(string Code, string Name, PluralRule Plural, int GroundFloor);
+}
