@@ -8,7 +8,8 @@ sealed class ArtStep : IBakeStep
     const string PremultipliedEnding = "-premult";
 
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
-        sources.Find(Folder, Ending).Select(SourceTree.FolderOf).Distinct().Select(folder => new BakeJob(folder, Bake));
+        sources.Find(Folder, Ending).Select(SourceTree.FolderOf).Distinct()
+            .Select(folder => new BakeJob(folder, Bake) { IsArt = true });
 
     /// <summary>Paints drawings and stores them. Steps that make their SVG by program end here too.</summary>
     /// <param name="atlasName">Names the shared texture; like any texture's name it may end in "-premult".</param>

@@ -40,12 +40,17 @@ static class SvgPainter
     static Picture Paint(XElement drawing, int width, int height, int samples)
     {
         var info = new SKImageInfo(width * samples, height * samples, SKColorType.Rgba8888, SKAlphaType.Premul);
+        string text = Standard(drawing, info.Size);
+        return PaintCache.Get(text, width, height, () => Paint(text, info, samples));
+    }
 
+    static Picture Paint(string text, SKImageInfo info, int samples)
+    {
         using var svg = new SKSvg();
         using var bitmap = new SKBitmap(info);
         using var canvas = new SKCanvas(bitmap);
         canvas.Clear();
-        if (svg.FromSvg(Standard(drawing, info.Size)) is { } recorded) canvas.DrawPicture(recorded);
+        if (svg.FromSvg(text) is { } recorded) canvas.DrawPicture(recorded);
         return Shrink(bitmap, samples);
     }
 

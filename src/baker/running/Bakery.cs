@@ -28,7 +28,7 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         string recipe = string.Join('\n', jobs.Select(job => job.Key).Prepend(CodeVersion));
         if (folder.IsCurrent(recipe, sources)) return new(jobs.Count, 0, []);
 
-        var cache = new JobCache(folder.Notes, CodeVersion, sources);
+        var cache = new JobCache(folder.Notes, sources);
         var (results, jobsRun) = RunChanged(jobs, cache, sources);
         cache.DropAllBut(jobs.Select(job => job.Key), results);
 
@@ -57,7 +57,7 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
             var oneByOne = Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering);
             Parallel.ForEach(oneByOne, (planned, _, i) =>
             {
-                results[i] = cache.Find(planned.Key) ?? RunAndKeep(planned);
+                results[i] = cache.Find(planned.Key, VersionOf(planned.Job)) ?? RunAndKeep(planned);
                 Progress.CountDone();
             });
         }
@@ -72,9 +72,11 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
         {
             Interlocked.Increment(ref jobsRun);
             var result = Run(planned.Job, sources);
-            return result.Problems is [] ? cache.Keep(planned.Key, result) : result;
+            return result.Problems is [] ? cache.Keep(planned.Key, VersionOf(planned.Job), result) : result;
         }
     }
+
+    string VersionOf(BakeJob job) => job.IsArt ? CodeHashes.Art : CodeVersion;
 
     JobResult Run(BakeJob job, SourceTree sources)
     {

@@ -4,12 +4,12 @@ using System.Text;
 namespace Lanternloft.Baker;
 
 /// <summary>Keeps the result of each successful job while its inputs and the code stay the same.</summary>
-sealed class JobCache(string folder, string codeVersion, SourceTree sources)
+sealed class JobCache(string folder, SourceTree sources)
 {
     readonly string _jobs = Directory.CreateDirectory(Path.Combine(folder, "jobs")).FullName;
     readonly PayloadStore _payloads = new(Directory.CreateDirectory(Path.Combine(folder, "payloads")).FullName);
 
-    public JobResult? Find(string job)
+    public JobResult? Find(string job, string codeVersion)
     {
         using var reader = SealedFile.Open(PathOf(job));
         if (reader?.ReadString() != codeVersion) return null;
@@ -26,7 +26,7 @@ sealed class JobCache(string folder, string codeVersion, SourceTree sources)
     }
 
     /// <summary>Returns the same result with its payloads on disk.</summary>
-    public JobResult Keep(string job, JobResult result)
+    public JobResult Keep(string job, string codeVersion, JobResult result)
     {
         SealedFile.Write(PathOf(job), writer =>
         {

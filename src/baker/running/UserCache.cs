@@ -15,6 +15,8 @@ sealed class UserCache(string folder)
 
     static readonly TimeSpan _keptUnused = TimeSpan.FromDays(60);
 
+    bool _isSwept;
+
     static DateTime Now => TimeProvider.System.GetUtcNow().UtcDateTime;
 
     /// <param name="kind">The name of its folder, such as "sound".</param>
@@ -70,7 +72,7 @@ sealed class UserCache(string folder)
         string temporary = Path.Combine(Directory.CreateDirectory(folder).FullName, Path.GetRandomFileName());
         SealedFile.Write(temporary, writer => writer.Write(content));
         File.Move(temporary, Path.Combine(folder, key), overwrite: true);
-        DropUnused();
+        if (!Interlocked.Exchange(ref _isSwept, true)) DropUnused();
         return content;
     }) ?? content;
 

@@ -112,7 +112,7 @@ public class Texture : Asset, IStoredAsset<Texture>
         writer.Write(HasMipmaps);
         writer.WriteValue(Filter);
         writer.WriteValue(Wrap);
-        writer.Write(Raw);
+        PackedBytes.Write(writer.BaseStream, Raw);
     }
 
     public static Texture Read(AssetReader reader)
@@ -120,11 +120,12 @@ public class Texture : Asset, IStoredAsset<Texture>
         var (width, height) = (reader.ReadInt32(), reader.ReadInt32());
         var (format, mipmaps) = (reader.ReadValue<PixelFormat>(), reader.ReadBoolean());
         var (filter, wrap) = (reader.ReadValue<TextureFilter>(), reader.ReadValue<TextureWrap>());
-        if (!IsPossible(width, height) || !Enum.IsDefined(format) || reader.Remaining < RawLength(width, height, format, mipmaps))
+        if (!IsPossible(width, height) || !Enum.IsDefined(format)
+            || !PackedBytes.CanHold(reader.Remaining, RawLength(width, height, format, mipmaps)))
             throw new InvalidDataException($"{reader.Remaining} bytes are no picture of {width} x {height} in {format}.");
 
         var texture = new Texture(width, height, format, mipmaps) { Filter = filter, Wrap = wrap };
-        reader.BaseStream.ReadExactly(texture.Raw);
+        PackedBytes.Read(reader.BaseStream, texture.Raw);
         return texture;
     }
 
