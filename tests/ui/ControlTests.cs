@@ -102,8 +102,22 @@ public sealed class ControlTests : IDisposable
         var progress = _stage.Show<UIProgressBar>("ProgressBar");
         RectNode bar = progress.Node.FindDeep("Bar")!.Rect!;
 
-        progress.Ratio = ratio;
+        progress.Set(ratio);
 
-        Assert.Equal(width, bar.SceneObject.ActiveSelf ? (int)bar.LocalRect.Width : 0);
+        Assert.Equal(width, bar.SceneObject.Get<CanvasGroup>()!.Alpha > 0 ? (int)bar.LocalRect.Width : 0);
+    }
+
+    [Fact]
+    public void A_progress_bar_runs_from_where_it_stands_and_tells_each_step()
+    {
+        var progress = _stage.Show<UIProgressBar>("ProgressBar");
+        List<float> steps = [];
+
+        progress.To(0.9f, duration: 0.2f, Ease.Linear, steps.Add);
+        _stage.Pass(0.3);
+
+        Assert.InRange(steps[0], 0.34f, 0.45f);
+        Assert.Equal(0.9f, progress.Ratio, 0.001f);
+        Assert.Throws<InvalidOperationException>(() => progress.Units = 3);
     }
 }

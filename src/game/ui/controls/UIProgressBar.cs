@@ -3,22 +3,62 @@ namespace Lanternloft.UI;
 /// <summary>Fills a track from the left by moving the right anchor of its bar.</summary>
 public sealed class UIProgressBar : Component
 {
-    [TemplateField] RectNode _bar = null!;
-    [TemplateField] float _ratio;
+    const float HiddenUpTo = 0.04f, OpaqueFrom = 0.1f;
 
-    /// <summary>From 0 to 1. At 0 the bar is hidden, since its round ends would still show.</summary>
-    public float Ratio
+    [TemplateField] CanvasGroup _bar = null!;
+
+    /// <summary>Where the right anchor stands when the bar is empty, and where just before it is full.</summary>
+    [TemplateField] Vector2 _span = new(0, 1);
+
+    [TemplateField] UIDividers? _units;
+
+    /// <summary>For a bar whose ends look squeezed when it is short.</summary>
+    [TemplateField] bool _fadeWhileNarrow = true;
+
+    /// <summary>What it shows until code says otherwise.</summary>
+    [TemplateField] float? _ratio;
+
+    /// <summary>From 0 to 1.</summary>
+    public float Ratio =>
+        _ratio ?? (_span.X == _span.Y ? 0 : Math.Clamp((_bar.Rect!.AnchorMax.X - _span.X) / (_span.Y - _span.X), 0, 1));
+
+    /// <summary>Into how many steps its marks divide it.</summary>
+    public int Units
     {
-        get => _ratio;
-        set
-        {
-            _ratio = float.IsNaN(value) ? 0 : Math.Clamp(value, 0, 1);
-            _bar.AnchorMax = _bar.AnchorMax with { X = _ratio };
-            _bar.SceneObject.SetActive(_ratio > 0);
-        }
+        set => (_units.IsAlive() ? _units : throw new InvalidOperationException($"{Name} has no units to mark")).Count = value;
     }
 
-    protected override void OnEnable() => Ratio = _ratio;
+    /// <param name="animate">Whether the marks that it passes fade over, rather than switch.</param>
+    public void Set(float ratio, bool animate = false)
+    {
+        _ratio = null;
+        ratio = float.IsNaN(ratio) ? 0 : Math.Clamp(ratio, 0, 1);
+        _bar.Rect!.AnchorMax = new Vector2(ratio == 1 ? 1 : float.Lerp(_span.X, _span.Y, ratio), 1);
+        _bar.Alpha = GetProgressAlpha(ratio);
+        if (_units.IsAlive()) _units.SetProgress(ratio, animate);
+    }
 
-    protected override void OnAnimated() => Ratio = _ratio;
+    public Tween To(float to, float duration, Ease ease, Action<float>? onStep = null) =>
+        Tweens.FromTo(this, (_, ratio) =>
+        {
+            Set(ratio, animate: true);
+            onStep?.Invoke(ratio);
+        }, Ratio, to, duration).SetEase(ease);
+
+    protected override void OnAwake()
+    {
+        if (_units.IsAlive() && _units.Rect is { } marks)
+            (marks.AnchorMin, marks.AnchorMax) = (marks.AnchorMin with { X = _span.X }, marks.AnchorMax with { X = _span.Y });
+        ShowAuthoredRatio();
+    }
+
+    protected override void OnAnimated() => ShowAuthoredRatio();
+
+    void ShowAuthoredRatio()
+    {
+        if (_ratio is { } ratio) Set(ratio);
+    }
+
+    float GetProgressAlpha(float ratio) =>
+        _fadeWhileNarrow ? Math.Clamp((ratio - HiddenUpTo) / (OpaqueFrom - HiddenUpTo), 0, 1) : MathF.Sign(ratio);
 }

@@ -1,7 +1,7 @@
 namespace Lanternloft.UI;
 
 /// <summary>Fades the graphic beside it to one flat colour, as for the white flash of a reward.</summary>
-public sealed class UIColorFactor() : UIShaderEffect("color_factor")
+public sealed class UIColorFactor() : UIShaderEffect("color_factor"), IColorFactor
 {
     static readonly ShaderProp _factorId = ShaderProp.Of("_ColorFactor"), _colorId = ShaderProp.Of("_EffectColor");
 

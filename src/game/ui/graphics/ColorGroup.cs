@@ -38,6 +38,12 @@ public sealed class ColorGroup : Component
         foreach (ElementRenderer renderer in renderers) renderer.Color = Effective(renderer.Node, excluded);
     }
 
+    public Tween TweenColor(Color to, float seconds)
+    {
+        Color from = _color;
+        return Tweens.Progress(this, (_, progress) => Color = Color.Lerp(from, to, progress), seconds);
+    }
+
     protected override void OnEnable() => Apply();
 
     protected override void OnDisable() => Apply(excluded: this);

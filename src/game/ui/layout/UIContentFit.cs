@@ -1,14 +1,12 @@
 namespace Lanternloft.UI;
 
 /// <summary>Gives its object the size that the text or the layout beside it prefers.</summary>
-public sealed class UIContentFit : Component, IUILayoutSelfController
+public sealed class UIContentFit : LayoutComponent, IUILayoutSelfController
 {
     [TemplateField] bool _horizontalFit = true;
     [TemplateField] bool _verticalFit;
 
     bool _isFitting;
-
-    public void SetDirty() => UILayoutPass.SetDirty(this);
 
     public void SetLayoutHorizontal()
     {
@@ -20,13 +18,9 @@ public sealed class UIContentFit : Component, IUILayoutSelfController
         if (_verticalFit) Fit(Axis.Y);
     }
 
-    protected override void OnEnable() => SetDirty();
-
-    protected override void OnDisable() => SetDirty();
-
     protected override void OnRectResized()
     {
-        if (IsActive && !_isFitting) SetDirty();
+        if (!_isFitting) SetLayoutDirty();
     }
 
     void Fit(Axis axis)

@@ -1,0 +1,55 @@
+using Lanternloft.Devtools;
+using Lanternloft.UI;
+
+namespace Lanternloft.Trials;
+
+/// <summary>What the gallery's sheets, which between them show every kind of graphic, cost while nothing happens.</summary>
+sealed class StillSheetsBenchmark : IBenchmark
+{
+    const int SettlingFrames = 180, MeasuredFrames = 30;
+
+    public IEnumerable<Figure> Measure()
+    {
+        using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
+        RectNode content = UIRoot.Create().Content;
+        var pages = new TemplatePages();
+        (string Name, Work Running, Work Frozen)[] sheets =
+            [.. pages.Names.Where(name => name.StartsWith("KitSheet", StringComparison.Ordinal)).Select(MeasureSheet)];
+
+        // Some sheets show motion, so all are measured with the clocks standing, and those that move are named.
+        string all = $"{sheets.Length} still sheets, {MeasuredFrames} frames each";
+        yield return new($"{all}: rebuilds", sheets.Sum(sheet => sheet.Frozen.Rebuilds), "", "0");
+        yield return new($"{all}: uploaded", sheets.Sum(sheet => sheet.Frozen.Uploaded), "bytes", "0");
+        yield return new($"{all}: allocated", sheets.Sum(sheet => sheet.Frozen.Allocated), "bytes", "0");
+        foreach ((string name, Work running, Work frozen) in sheets.Where(sheet => sheet.Running != default))
+        {
+            string note = frozen == default ? "0" : $"0; and it is never still: {frozen}";
+            yield return new($"{name} in motion: allocated", running.Allocated, "bytes", note);
+        }
+
+        (string, Work, Work) MeasureSheet(string name)
+        {
+            var page = new SceneObject(name, content, rect: true);
+            page.Rect!.Stretch();
+            pages.Show(name, page.Rect);
+            (Work running, Work frozen) = (WorkOf(session.RunFrame), WorkOf(() => session.Host.RunFrame(0)));
+            page.DestroyNow();
+            return (name, running, frozen);
+        }
+    }
+
+    static Work WorkOf(Action frame)
+    {
+        for (int i = 0; i < SettlingFrames; i++) frame();
+
+        (DrawCounts before, int rebuilt) = (DrawCounts.Total, UIRebuildQueue.RebuildCount);
+        long allocated = Allocations.Of(() =>
+        {
+            for (int i = 0; i < MeasuredFrames; i++) frame();
+        });
+        DrawCounts done = DrawCounts.Total - before;
+        return new(done.Rebuilds + UIRebuildQueue.RebuildCount - rebuilt, done.UploadedBytes, allocated);
+    }
+
+    readonly record struct Work(long Rebuilds, long Uploaded, long Allocated);
+}
