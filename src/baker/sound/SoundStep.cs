@@ -35,12 +35,22 @@ sealed class SoundStep : IBakeStep
         SoundPlan plan = renderer.Plan();
         Dictionary<string, byte[]> oggs = renderer.Render(plan);
 
-        var effects = plan.Effects.ToLookup(effect => effect.Key.StartsWith(BedPrefix, StringComparison.Ordinal));
-        foreach ((string name, SoundPlan.Effect effect) in effects[false]) AddEffect(context, name, effect, oggs);
-        AddBank(context, plan, effects[true], oggs);
+        ContentFile Shipped(string file) => Ship(context, oggs[file]);
+        var music = plan.Music.Values.Distinct().ToDictionary(file => file, Shipped);
+        BgmTune[] tunes = [.. context.ReadRows(BankTable).Select(row => TuneOf(row.Words, music[plan.Music[row.Words[0]]]))];
+        List<SoundBank.Bed> beds = [];
+        List<SoundBank.Effect> effects = [];
+        foreach ((string name, SoundPlan.Effect effect) in plan.Effects)
+        {
+            if (name.StartsWith(BedPrefix, StringComparison.Ordinal))
+                beds.Add(new(name[BedPrefix.Length..], Shipped(effect.Files[0]), effect.Volume));
+            else
+                effects.Add(AddEffect(context, name, effect, oggs));
+        }
+        context.Add(new SoundBank(tunes, [.. beds], [.. effects]) { Name = nameof(SoundBank) });
     }
 
-    static void AddEffect(BakeContext context, string name, SoundPlan.Effect effect, Dictionary<string, byte[]> oggs)
+    static SoundBank.Effect AddEffect(BakeContext context, string name, SoundPlan.Effect effect, Dictionary<string, byte[]> oggs)
     {
         SourcePlace place = SoundRenderer.PlaceOf(effect.Place);
         string[] recipes = [.. effect.Files.Select(file => Path.GetFileNameWithoutExtension(file))];
@@ -60,19 +70,9 @@ sealed class SoundStep : IBakeStep
                 ["cooldown"] = effect.Cooldown,
             }
             : new RecordDraft(typeof(SfxDefGroup)) { ["list"] = recipes };
-        context.Add(definition.Class, name, writer => new DraftWriter(writer).WriteRecord(typeof(DataAsset), definition), place: place);
-    }
-
-    static void AddBank(
-        BakeContext context, SoundPlan plan, IEnumerable<KeyValuePair<string, SoundPlan.Effect>> beds, Dictionary<string, byte[]> oggs)
-    {
-        var files = plan.Music.Values.Union(beds.Select(bed => bed.Value.Files[0]))
-            .ToDictionary(file => file, file => Ship(context, oggs[file]));
-        var bank = new SoundBank(
-            [.. context.ReadRows(BankTable).Select(row => TuneOf(row.Words, files[plan.Music[row.Words[0]]]))],
-            [.. beds.Select(bed => new SoundBank.Bed(bed.Key[BedPrefix.Length..], files[bed.Value.Files[0]], bed.Value.Volume))]);
-        bank.Name = nameof(SoundBank);
-        context.Add(bank);
+        context.Add(
+            definition.Class, name, writer => new DraftWriter(writer).WriteRecord(typeof(DataAsset), definition), place: place);
+        return new(name, Topic: Path.GetFileNameWithoutExtension(place.File));
     }
 
     static ContentFile Ship(BakeContext context, byte[] ogg)

@@ -15,6 +15,8 @@ public static class AudioOutput
     public const int SampleRate = 44_100;
     public const int Channels = 2;
 
+    public const int SpectrumBins = Spectrum.Bins;
+
     /// <summary>One buffer plays while the next is filled.</summary>
     public const int BufferCount = 2;
 

@@ -1,9 +1,9 @@
 namespace Lanternloft.Content;
 
-/// <summary>What the baker knows of the long sounds: which content file each tune and bed became, and how it is played.</summary>
-sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds) : Asset, IStoredAsset<SoundBank>
+/// <summary>What the baker made of assets/sound: the content file of each tune and bed, and the names of the effects.</summary>
+sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds, SoundBank.Effect[] effects) : Asset, IStoredAsset<SoundBank>
 {
-    static readonly SoundBank _empty = new([], []);
+    static readonly SoundBank _empty = new([], [], []);
     static SoundBank? _shipped;
 
     /// <summary>Empty if it cannot be read, which is logged.</summary>
@@ -12,6 +12,8 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds) : Asset, IStoredAs
     public BgmTune[] Tunes { get; } = [.. tunes.Order()];
 
     public Bed[] Beds => beds;
+
+    public Effect[] Effects => effects;
 
     public void Write(AssetWriter writer)
     {
@@ -32,6 +34,11 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds) : Asset, IStoredAs
             WriteFile(writer, bed.File);
             writer.Write(bed.Volume);
         });
+        writer.WriteList(effects, effect =>
+        {
+            writer.Write(effect.Name);
+            writer.Write(effect.Topic);
+        });
     }
 
     public static SoundBank Read(AssetReader reader) => new(
@@ -39,7 +46,8 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds) : Asset, IStoredAs
             reader.ReadValue<BgmKey>(), reader.ReadString(), ReadFile(reader),
             Fallback: reader.ReadValue<BgmKey>() is not 0 and var fallback ? fallback : null,
             Volume: reader.ReadSingle(), Pitch: reader.ReadSingle(), Delay: reader.ReadSingle(), FadeIn: reader.ReadSingle())),
-        reader.ReadList(() => new Bed(reader.ReadString(), ReadFile(reader), reader.ReadSingle())));
+        reader.ReadList(() => new Bed(reader.ReadString(), ReadFile(reader), reader.ReadSingle())),
+        reader.ReadList(() => new Effect(reader.ReadString(), reader.ReadString())));
 
     static void WriteFile(AssetWriter writer, ContentFile file)
     {
@@ -50,4 +58,7 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds) : Asset, IStoredAs
     static ContentFile ReadFile(AssetReader reader) => new(reader.ReadUInt64(), reader.ReadInt32(), ContentExt.Ogg, Embedded: true);
 
     public readonly record struct Bed(string Name, ContentFile File, float Volume);
+
+    /// <param name="Topic">The name of the file that holds its recipe.</param>
+    public readonly record struct Effect(string Name, string Topic);
 }

@@ -1,0 +1,68 @@
+using Lanternloft.Content;
+using Lanternloft.Foundation;
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Trials;
+
+/// <summary>What a full mix costs, with every effect voice off its own pitch, and what it costs when nobody listens.</summary>
+public sealed class SoundBenchmark : IBenchmark
+{
+    const int Voices = 32;
+    const double PercentOfSecond = 100.0 / 1000;
+
+    public IEnumerable<Figure> Measure()
+    {
+        FrameLoop.Start();
+        AssetLoad.TakesOneFrame = true;
+        try
+        {
+            SfxDef purr = StartSounds();
+            return
+            [
+                new($"Mixing {Voices} voices and decoding two streams", Timing.MillisecondsOf(Second) * PercentOfSecond, "%",
+                    "under 3 % of a core"),
+                new("Allocated by the audio thread", Allocations.Of(() => AudioOutput.Render(Mix.BlockFrames)), "bytes", "0"),
+                new("A frame of the same with nobody listening", Timing.MillisecondsOf(Frame), "ms", "under 0.01 ms"),
+                new("Allocated by such a frame and an effect", Allocations.Of(() => FrameWith(purr)), "bytes", "0"),
+            ];
+        }
+        finally
+        {
+            AssetLoad.TakesOneFrame = false;
+            FrameLoop.Reset();
+        }
+    }
+
+    static SfxDef StartSounds()
+    {
+        HeldClock.Init();
+        AudioHost.Install();
+        BgmTune night = BgmBankTable.Get(BgmKeyUtils.HashBgmKey("Home_Night"));
+        BgmPlayer.SetDefault(night.Key);
+        AmbientPlayer.Push(AmbientBeds.Rain, BgmStage.Default(night.Key), BgmTokenIssuer.Issue());
+
+        SfxDef purr = B.LoadSync<SfxDef>(AddressUtils.Of("Sfx_Cat_Purr"))!;
+        for (int i = 0; i < Voices; i++) purr.Play(loop: true).Pitch = 0.9f + i * 0.007f;
+        for (int i = 0; i < 120; i++) Frame();
+        return purr;
+    }
+
+    // As with a device: the decoder comes by ten times a second, and the audio thread takes block after block.
+    static void Second()
+    {
+        for (int block = 0; block < AudioOutput.SampleRate / Mix.BlockFrames; block++)
+        {
+            if (block % 17 == 0) AudioOutput.Mix.Fill();
+            AudioOutput.Render(Mix.BlockFrames);
+        }
+    }
+
+    static void Frame() => FrameLoop.Update(1 / 60.0);
+
+    static void FrameWith(SfxDef effect)
+    {
+        SfxPlayer.Play(effect);
+        for (int i = 0; i < 6; i++) Frame();
+    }
+}
