@@ -2,10 +2,15 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests;
 
-/// <summary>A <see cref="Stage"/> with the game's root canvas. At the default size, one pixel is two canvas units.</summary>
+/// <summary>A <see cref="Stage"/> with the game's root canvas and sound. At the default size, a pixel is two canvas units.</summary>
 sealed class UIStage : Stage
 {
-    public UIStage(int width = 540, int height = 960) : base(width, height) => Root = UIRoot.Create();
+    public UIStage(int width = 540, int height = 960) : base(width, height)
+    {
+        HeldClock.Init();
+        AudioHost.Install();
+        Root = UIRoot.Create();
+    }
 
     public UIRoot Root { get; }
 

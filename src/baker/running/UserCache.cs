@@ -38,7 +38,7 @@ sealed class UserCache(string folder)
     public byte[] Get(string key, Func<byte[]> make) => Find(key) ?? Keep(key, make());
 
     /// <summary>For what takes minutes. One baker makes what is missing while the others wait for it.</summary>
-    /// <param name="make">Gives a result for each of the missing keys. Each is kept as it comes, so a bake may be stopped.</param>
+    /// <param name="make">Gives a result for each missing key. Each is kept as it comes, so a bake may be stopped.</param>
     public Dictionary<string, byte[]> GetAll(
         IReadOnlyCollection<string> keys, Func<string[], IEnumerable<(string Key, byte[] Content)>> make)
     {
@@ -82,7 +82,8 @@ sealed class UserCache(string folder)
             if (entry.Name != LockFile && Now - entry.LastWriteTimeUtc > _keptUnused && entry.Exists) entry.Delete();
     }
 
-    FileStream? WaitForTurn() => Attempt(() => FileLock.WaitFor(Path.Combine(Directory.CreateDirectory(folder).FullName, LockFile)));
+    FileStream? WaitForTurn() =>
+        Attempt(() => FileLock.WaitFor(Path.Combine(Directory.CreateDirectory(folder).FullName, LockFile)));
 
     // A cache that fails only costs time.
     static T? Attempt<T>(Func<T?> useFolder) where T : class

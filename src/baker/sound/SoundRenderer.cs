@@ -6,7 +6,9 @@ using System.Text.RegularExpressions;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Runs assets/sound/render.mjs for whatever the cache lacks. With nothing changed, Node.js is not even started.</summary>
+/// <summary>
+/// Runs assets/sound/render.mjs for whatever the cache lacks. With nothing changed, Node.js is not even started.
+/// </summary>
 sealed partial class SoundRenderer(BakeContext context, UserCache cache)
 {
     public const string Folder = "sound";
@@ -86,7 +88,8 @@ sealed partial class SoundRenderer(BakeContext context, UserCache cache)
     {
         BakeException[] mistakes =
         [
-            .. Mistake().Matches(complaints).Select(line => new BakeException(PlaceOf(line.Groups[1].Value), line.Groups[2].Value)),
+            .. Mistake().Matches(complaints)
+                .Select(line => new BakeException(PlaceOf(line.Groups[1].Value), line.Groups[2].Value)),
         ];
         if (mistakes is not [.. var others, var last]) return new(new(Script), $"The renderer failed. {complaints.Trim()}");
 

@@ -5,7 +5,9 @@ using static SDL.SDL3;
 
 namespace Lanternloft.Engine;
 
-/// <summary>The system's default sound output, which asks for the mix on a thread of its own, and the thread that decodes.</summary>
+/// <summary>
+/// The system's default sound output, which asks for the mix on a thread of its own, and the thread that decodes.
+/// </summary>
 sealed unsafe class AudioDevice : IDisposable
 {
     // A stream holds 0.7 seconds.
@@ -38,7 +40,8 @@ sealed unsafe class AudioDevice : IDisposable
     {
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = AudioOutput.Channels, freq = AudioOutput.SampleRate };
         bool hasDriver = SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
-        SDL_AudioStream* stream = hasDriver ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Supply, 0) : null;
+        SDL_AudioStream* stream =
+            hasDriver ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Supply, 0) : null;
         whyNot = stream is null ? SDL_GetError() : null;
         return stream is null ? null : new AudioDevice(stream, mix);
     }

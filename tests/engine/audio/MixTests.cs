@@ -84,7 +84,8 @@ public sealed class MixTests : IDisposable
         Vector2[] heard = Tap.Record(0.5)[LimiterDelay..];
 
         Assert.InRange(MixTap.PeakOf(heard), 0.8f, 0.92f);
-        float[] gains = [.. one.Zip(heard).Where(pair => Math.Abs(pair.First.X) > 1e-4).Select(pair => pair.Second.X / pair.First.X)];
+        float[] gains =
+            [.. one.Zip(heard).Where(pair => Math.Abs(pair.First.X) > 1e-4).Select(pair => pair.Second.X / pair.First.X)];
         Assert.All(gains.Zip(gains[1..]), pair => Assert.InRange(pair.Second / pair.First, 0.9f, 1.1f));
     }
 
@@ -167,7 +168,8 @@ public sealed class MixTests : IDisposable
         SDL3.SDL_SetHintWithPriority(SDL3.SDL_HINT_AUDIO_DRIVER, "dummy"u8, SDL_HintPriority.SDL_HINT_OVERRIDE);
         int heardOn = 0, reconfigured = 0;
         AudioOutput.Reconfigured += _ => reconfigured++;
-        AudioOutput.Tapped += (samples, _) => heardOn = samples.ContainsAnyExcept(0f) ? Environment.CurrentManagedThreadId : heardOn;
+        AudioOutput.Tapped += (samples, _) =>
+            heardOn = samples.ContainsAnyExcept(0f) ? Environment.CurrentManagedThreadId : heardOn;
         AudioOutput.OpenDevice();
         AudioSource source = Play(Rain(streamed: true));
         _frames.StepUntil(() => heardOn != 0);

@@ -103,7 +103,8 @@ public sealed class HapticsTests : IDisposable
         public void Define(int type, int tier, int rank, int lengthMs, int gapMs, int[] ints, float[] floats)
         {
             if (type == (int)Refuses) throw new NotSupportedException();
-            Defined.Add(type, $"tier {tier} rank {rank}, {lengthMs} ms gap {gapMs}: {string.Join(' ', ints)} / {string.Join(' ', floats)}");
+            string numbers = $"{string.Join(' ', ints)} / {string.Join(' ', floats)}";
+            Defined.Add(type, $"tier {tier} rank {rank}, {lengthMs} ms gap {gapMs}: {numbers}");
         }
 
         public void Play(int type) => Played.Add(type);

@@ -165,7 +165,8 @@ public sealed class MusicTests : IDisposable
         }
         float plain = HomeFromItsStart();
         _stage.Pass(3);
-        using (BgmDucking.Scope(0.5f, imposeDuration: 0.3f, liftDuration: 0)) Assert.Equal(plain - 6.02, HomeFromItsStart(), 0.05);
+        using (BgmDucking.Scope(0.5f, imposeDuration: 0.3f, liftDuration: 0))
+            Assert.Equal(plain - 6.02, HomeFromItsStart(), 0.05);
 
         AudioMaster.BgmMuted = true;
         Assert.Equal(float.NegativeInfinity, HomeFromItsStart());
@@ -220,7 +221,7 @@ public sealed class MusicTests : IDisposable
     [Fact]
     public void A_playlist_plays_each_entry_once_with_a_pause_between_and_ends_when_it_is_replaced()
     {
-        BgmPlayer.Push(new BgmTrack([.. new[] { Home, Shop, Rock }.Select(tune => Hurried(tune))], intermissionTime: 2), token: 5);
+        BgmPlayer.Push(new BgmTrack([Hurried(Home), Hurried(Shop), Hurried(Rock)], intermissionTime: 2), token: 5);
 
         List<(string Name, int Frames)> turns = Turns(count: 6);
 

@@ -28,7 +28,8 @@ public sealed class SfxTests : IDisposable
             _stage.Tap.Record(Frames.FrameSeconds);
         }
 
-        Assert.All(Enum.GetNames<Address>().Where(name => name.StartsWith("Sfx_")), name => Assert.NotNull(SoundStage.Effect(name)));
+        Assert.All(Enum.GetNames<Address>().Where(name => name.StartsWith("Sfx_")),
+            name => Assert.NotNull(SoundStage.Effect(name)));
         Assert.Empty(_log.Messages);
     }
 

@@ -24,7 +24,9 @@ sealed class Mix
     /// <summary>How many frames have been played, silent ones included.</summary>
     public long Frames => Volatile.Read(ref _frames);
 
-    /// <summary>When all voices are taken, the oldest of the least important gives way, unless the newcomer matters less.</summary>
+    /// <summary>
+    /// When all voices are taken, the oldest of the least important gives way, unless the newcomer matters less.
+    /// </summary>
     public MixChannel? FindChannel(int priority)
     {
         MixChannel? free = null, weakest = null;

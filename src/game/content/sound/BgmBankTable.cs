@@ -10,8 +10,9 @@ public static class BgmBankTable
     public static int IndexOf(BgmKey key) =>
         Math.Max(-1, SoundBank.Shipped.Tunes.AsSpan().BinarySearch(default(BgmTune) with { Key = key }));
 
-    /// <exception cref="KeyNotFoundException">There is no such tune. Where a key comes from data, use <see cref="TryGet"/>.</exception>
-    public static BgmTune Get(BgmKey key) => TryGet(key, out BgmTune tune) ? tune : throw new KeyNotFoundException($"no tune for {key}");
+    /// <exception cref="KeyNotFoundException">There is no such tune. For a key from data, use <see cref="TryGet"/>.</exception>
+    public static BgmTune Get(BgmKey key) =>
+        TryGet(key, out BgmTune tune) ? tune : throw new KeyNotFoundException($"no tune for {key}");
 
     public static bool TryGet(BgmKey key, out BgmTune tune)
     {

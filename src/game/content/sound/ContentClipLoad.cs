@@ -8,7 +8,9 @@ public interface IClipLoad : IDisposable
     bool TryGetClip([NotNullWhen(true)] out AudioClip? clip);
 }
 
-/// <summary>Loads a content file as a streamed clip. A file that is missing or unreadable is logged once and gives none.</summary>
+/// <summary>
+/// Loads a content file as a streamed clip. A file that is missing or unreadable is logged once and gives none.
+/// </summary>
 public sealed class ContentClipLoad : IClipLoad
 {
     static readonly HashSet<(string Folder, ContentFile File)> _reported = [];

@@ -55,7 +55,8 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds, SoundBank.Effect[]
         writer.Write(file.Bytes);
     }
 
-    static ContentFile ReadFile(AssetReader reader) => new(reader.ReadUInt64(), reader.ReadInt32(), ContentExt.Ogg, Embedded: true);
+    static ContentFile ReadFile(AssetReader reader) =>
+        new(reader.ReadUInt64(), reader.ReadInt32(), ContentExt.Ogg, Embedded: true);
 
     public readonly record struct Bed(string Name, ContentFile File, float Volume);
 

@@ -4,7 +4,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>The gallery's page of sounds. The home tune plays, any other can be laid over it, and every effect has a button.</summary>
+/// <summary>
+/// The gallery's page of sounds. The home tune plays, any other can be laid over it, and every effect has a button.
+/// </summary>
 public sealed class SoundBoard : Component
 {
     const string EffectPrefix = "Sfx_";

@@ -57,7 +57,9 @@ static class AndroidHapticPlan
         string.Concat(Types.Select(type => TierLetters[(int)(Select(type, caps)?.Tier ?? AndroidHapticTier.None)]));
 
     public static AndroidHapticTier TierOf(char letter) =>
-        TierLetters.IndexOf(letter) is >= 0 and var tier ? (AndroidHapticTier)tier : throw new ArgumentOutOfRangeException(nameof(letter));
+        TierLetters.IndexOf(letter) is >= 0 and var tier
+            ? (AndroidHapticTier)tier
+            : throw new ArgumentOutOfRangeException(nameof(letter));
 
     static PrimitiveStep Click(float scale, int delayMs = 0) => new(HapticPrimitive.Click, scale, delayMs);
 

@@ -30,11 +30,13 @@ sealed record AndroidHapticRecipe(AndroidHapticTier Tier)
         _ => Segments.Sum(segment => segment.Ms),
     };
 
-    public static AndroidHapticRecipe Compose(params PrimitiveStep[] steps) => new(AndroidHapticTier.Composition) { Steps = steps };
+    public static AndroidHapticRecipe Compose(params PrimitiveStep[] steps) =>
+        new(AndroidHapticTier.Composition) { Steps = steps };
 
     public static AndroidHapticRecipe Predefined(HapticEffect effect) => new(AndroidHapticTier.Predefined) { Effect = effect };
 
-    public static AndroidHapticRecipe Amplitude(params WaveSegment[] wave) => new(AndroidHapticTier.Amplitude) { Segments = wave };
+    public static AndroidHapticRecipe Amplitude(params WaveSegment[] wave) =>
+        new(AndroidHapticTier.Amplitude) { Segments = wave };
 
     public static AndroidHapticRecipe OnOff(int ms) => new(AndroidHapticTier.OnOff) { Segments = [new(ms, Amplitude: -1)] };
 

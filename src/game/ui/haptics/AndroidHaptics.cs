@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Hands the best recipes that the motor can play to the platform once, and then plays them by number. It never throws.</summary>
+/// <summary>
+/// Hands the best recipes that the motor can play to the platform once, and then plays them by number. It never throws.
+/// </summary>
 public static class AndroidHaptics
 {
     const char Unplayable = '-';
@@ -29,7 +31,8 @@ public static class AndroidHaptics
 
     public static void Play(TapticFeedbackType type)
     {
-        if (type == TapticFeedbackType.None || TierCode is not { } code || code[type - TapticFeedbackType.Light] == Unplayable) return;
+        if (type == TapticFeedbackType.None || TierCode is not { } code) return;
+        if (code[type - TapticFeedbackType.Light] == Unplayable) return;
 
         try
         {
@@ -48,7 +51,8 @@ public static class AndroidHaptics
 
         try
         {
-            if (AndroidVibratorCaps.TryFromWire(_motor?.Capabilities(), out AndroidVibratorCaps caps)) _tierCode = DefineAll(caps);
+            if (AndroidVibratorCaps.TryFromWire(_motor?.Capabilities(), out AndroidVibratorCaps caps))
+                _tierCode = DefineAll(caps);
         }
         catch (Exception error)
         {
@@ -57,8 +61,8 @@ public static class AndroidHaptics
         return _tierCode is not null;
     }
 
-    static string DefineAll(AndroidVibratorCaps caps) => string.Concat(
-        AndroidHapticPlan.Types.Zip(AndroidHapticPlan.TierCode(caps), (type, letter) => Define(type, caps) ? letter : Unplayable));
+    static string DefineAll(AndroidVibratorCaps caps) => string.Concat(AndroidHapticPlan.Types
+        .Zip(AndroidHapticPlan.TierCode(caps), (type, letter) => Define(type, caps) ? letter : Unplayable));
 
     static bool Define(TapticFeedbackType type, AndroidVibratorCaps caps)
     {

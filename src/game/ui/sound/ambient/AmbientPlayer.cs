@@ -7,7 +7,8 @@ public static class AmbientPlayer
 {
     static AmbientPlayerImpl? _impl;
 
-    static AmbientPlayerImpl Impl => _impl ?? throw new InvalidOperationException("There is no ambient player; install an AudioHost.");
+    static AmbientPlayerImpl Impl =>
+        _impl ?? throw new InvalidOperationException("There is no ambient player; install an AudioHost.");
 
     public static void Initialize(SceneObject runner, AudioGroup audioOut)
     {

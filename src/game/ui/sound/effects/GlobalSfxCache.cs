@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Loads each effect once and keeps it for the whole run. A load that failed is tried again when it is next asked for.</summary>
+/// <summary>
+/// Loads each effect once and keeps it for the whole run. A load that failed is tried again when it is next asked for.
+/// </summary>
 public static class GlobalSfxCache
 {
     const float DecodeTimeoutSeconds = 1;

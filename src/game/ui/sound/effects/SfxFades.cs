@@ -1,12 +1,11 @@
 namespace Lanternloft.UI;
 
 /// <param name="Duration">Seconds of the clip.</param>
-public readonly record struct SfxFade(float Duration)
+public readonly record struct SfxFade(float Duration, Ease Ease = Ease.Linear)
 {
     public bool IsNone => Duration <= 0;
 
-    // TODO: take an ease once the tweens exist.
-    public float Progress(float elapsed) => Math.Clamp(elapsed / Duration, 0, 1);
+    public float Progress(float elapsed) => EaseManager.EvaluateEquation(Ease, Math.Clamp(elapsed / Duration, 0, 1));
 }
 
 /// <summary>The envelope of one play. The default is flat.</summary>

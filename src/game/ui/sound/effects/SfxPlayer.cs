@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Plays short sounds. Without an <see cref="AudioHost"/>, or without a sound, nothing is heard and nothing fails.</summary>
+/// <summary>
+/// Plays short sounds. Without an <see cref="AudioHost"/>, or without a sound, nothing is heard and nothing fails.
+/// </summary>
 public static class SfxPlayer
 {
     public static SfxPlayerImpl? Inst { get; private set; }
@@ -31,7 +33,8 @@ public static class SfxPlayer
     public static void LoadAndPlay(Address address, SfxFades fades = default) => LoadAndPlay(LoadAsync(address), fades);
 
     /// <inheritdoc cref="LoadAndPlay(Address, SfxFades)"/>
-    public static void LoadAndPlay(Task<SfxDef> load, SfxFades fades = default) => PlayWhenLoadedAsync(Inst, load, fades).Forget();
+    public static void LoadAndPlay(Task<SfxDef> load, SfxFades fades = default) =>
+        PlayWhenLoadedAsync(Inst, load, fades).Forget();
 
     static async ValueTask PlayWhenLoadedAsync(SfxPlayerImpl? player, Task<SfxDef> load, SfxFades fades)
     {

@@ -16,7 +16,8 @@ public static class BgmPlayer
 
     internal static BgmPlayerImpl? Installed { get; private set; }
 
-    static BgmPlayerImpl Impl => Installed ?? throw new InvalidOperationException("There is no music player; install an AudioHost.");
+    static BgmPlayerImpl Impl =>
+        Installed ?? throw new InvalidOperationException("There is no music player; install an AudioHost.");
 
     public static void Initialize(SceneObject runner, AudioGroup audioOut) => Installed = new(new BgmSession(audioOut, runner));
 
@@ -68,7 +69,8 @@ public static class BgmPlayer
         return default;
     }
 
-    internal static void ImposeDucking(float targetVolume, float duration) => Installed?.Session.ImposeDucking(targetVolume, duration);
+    internal static void ImposeDucking(float targetVolume, float duration) =>
+        Installed?.Session.ImposeDucking(targetVolume, duration);
 
     internal static void LiftDucking(float duration) => Installed?.Session.LiftDucking(duration);
 

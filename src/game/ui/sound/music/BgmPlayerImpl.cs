@@ -3,7 +3,9 @@ using Lanternloft.Content;
 
 namespace Lanternloft.UI;
 
-/// <summary>The tune on top of the stack and the tokens that ask for it, the highest first. Empty during a playlist or silence.</summary>
+/// <summary>
+/// The tune on top of the stack and the tokens that ask for it, the highest first. Empty during a playlist or silence.
+/// </summary>
 public readonly ref struct BgmPlaying(BgmKey key, ReadOnlySpan<int> tokens)
 {
     public BgmKey Key { get; } = key;
@@ -12,7 +14,7 @@ public readonly ref struct BgmPlaying(BgmKey key, ReadOnlySpan<int> tokens)
 }
 
 /// <summary>
-/// Makes the session follow the top of the stack. A change is only reserved, so that of all requests in a frame the last one plays.
+/// Makes the session follow the top of the stack. A change is only reserved, so the last request of a frame plays.
 /// </summary>
 sealed class BgmPlayerImpl(BgmSession session)
 {
@@ -100,7 +102,9 @@ sealed class BgmPlayerImpl(BgmSession session)
         if (!_block && Stack.Top is { } top) Reserve(top);
     }
 
-    /// <summary>Acts after that many seconds, or at once for none; but never on another player, nor after this one's end.</summary>
+    /// <summary>
+    /// Acts after that many seconds, or at once for none; but never on another player, nor after this one's end.
+    /// </summary>
     public void After(float seconds, Action<BgmPlayerImpl> act)
     {
         if (seconds <= 0) act(this);

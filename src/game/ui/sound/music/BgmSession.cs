@@ -9,6 +9,7 @@ sealed class BgmSession(AudioGroup audioOut, SceneObject sourceContainer) : IDis
     const float PauseAfterSilentEntry = 2;
 
     readonly BgmTuneGroup _group = new(audioOut, sourceContainer);
+    TweenTracker _duckingTween;
     CancellationTokenSource? _playlist;
 
     public void Update(float dt) => _group.UpdateAndInvalidateFinished(dt);
@@ -34,8 +35,10 @@ sealed class BgmSession(AudioGroup audioOut, SceneObject sourceContainer) : IDis
 
     public void ImposeDucking(float targetVolume, float duration)
     {
-        // TODO: glide there over the duration once the tweens exist.
-        _group.SetVolumeMultiplier(targetVolume);
+        _duckingTween.Kill();
+        _duckingTween = Tweens.FromTo(_group, SetDucking, _group.GetVolumeMultiplier(), targetVolume, duration).Track();
+
+        static void SetDucking(object group, float level) => ((BgmTuneGroup)group).SetVolumeMultiplier(level);
     }
 
     public void LiftDucking(float duration) => ImposeDucking(1, duration);
@@ -43,6 +46,7 @@ sealed class BgmSession(AudioGroup audioOut, SceneObject sourceContainer) : IDis
     public void Dispose()
     {
         InvalidateToken();
+        _duckingTween.Kill();
         _group.Dispose();
     }
 

@@ -51,11 +51,14 @@ sealed class BgmStack
         return at >= 0;
     }
 
-    /// <summary>Fills the list with the tokens that ask for this tune, from the top down to the first that asks for another.</summary>
+    /// <summary>
+    /// Fills the list with the tokens that ask for this tune, from the top down to the first that asks for another.
+    /// </summary>
     public void CopyRun(BgmKey key, List<int> run)
     {
         run.Clear();
-        for (int i = _stack.Count - 1; i >= 0 && _stack[i].Entry is BgmTune tune && tune.Key == key; i--) run.Add(_stack[i].Token);
+        for (int i = _stack.Count - 1; i >= 0 && _stack[i].Entry is BgmTune tune && tune.Key == key; i--)
+            run.Add(_stack[i].Token);
     }
 
     public override string ToString() => string.Join(", ", _stack.Select(pair => $"{pair.Entry} ({pair.Token})"));

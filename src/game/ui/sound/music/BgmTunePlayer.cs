@@ -102,6 +102,6 @@ sealed class BgmTunePlayer(AudioSource source)
 
         public float TimeLeft => Duration - Elapsed;
 
-        public float Volume => float.Lerp(StartBaseVolume, EndBaseVolume, 1 - MathF.Pow(Math.Max(0, TimeLeft / Duration), 2));
+        public float Volume => Easing.OutQuad(StartBaseVolume, EndBaseVolume, Math.Min(1, Elapsed / Duration));
     }
 }
