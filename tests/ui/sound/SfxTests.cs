@@ -25,7 +25,7 @@ public sealed class SfxTests : IDisposable
             AudioSource voice = SoundStage.Effect(name).Play();
             Assert.True(_stage.Tap.Decibels(0.1) > -70, name);
             voice.SceneObject.DestroyNow();
-            _stage.Tap.Record(Frames.FrameSeconds);
+            _stage.Step();
         }
 
         Assert.All(Enum.GetNames<Address>().Where(name => name.StartsWith("Sfx_")),
@@ -72,7 +72,7 @@ public sealed class SfxTests : IDisposable
 
     [Theory]
     [InlineData(0.1, 0.5)]
-    [InlineData(0.4, 1)]
+    [InlineData(0.4, 1.0)]
     [InlineData(0.7, 0.5)]
     [InlineData(0.95, null)]
     public void An_envelope_follows_the_place_in_the_clip(double clipSeconds, double? gain)

@@ -13,6 +13,13 @@ sealed class Limiter
     float _wanted = 1;
     float _fall;
 
+    /// <summary>After a gap in the mix, what was held back belongs to the past.</summary>
+    public void Reset()
+    {
+        Array.Clear(_waiting);
+        (_gain, _wanted, _fall) = (1, 1, 0);
+    }
+
     public void Apply(Span<Vector2> mix)
     {
         foreach (ref Vector2 frame in mix)

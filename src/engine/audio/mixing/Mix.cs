@@ -65,7 +65,11 @@ sealed class Mix
     }
 
     /// <summary>Lets the frames pass unheard.</summary>
-    public void Skip(int frames) => Play(frames, []);
+    public void Skip(int frames)
+    {
+        Play(frames, []);
+        _limiter.Reset();
+    }
 
     void Play(int frames, Span<Vector2> block)
     {
