@@ -28,9 +28,11 @@ public sealed class SoundBoard : Component
     readonly int _guest = BgmTokenIssuer.Issue();
     PageIndex[] _shelves = [];
     uint _ducking;
+    (bool Music, bool Effects) _playersMutes;
 
     protected override void OnAwake()
     {
+        _playersMutes = (AudioMaster.BgmMuted, AudioMaster.SfxMuted);
         BgmPlayer.Push(_home.Key, _home.Token);
         _backHome.OnClick += _ => Play(tune: null);
         _music.IsOn = !AudioMaster.BgmMuted;
@@ -50,6 +52,7 @@ public sealed class SoundBoard : Component
         BgmPlayer.Remove(_home.Token);
         BgmPlayer.Remove(_guest);
         Duck(isDucked: false);
+        (AudioMaster.BgmMuted, AudioMaster.SfxMuted) = _playersMutes;
     }
 
     void Play(BgmTune? tune)
