@@ -190,7 +190,8 @@ public sealed class ParticleSystem : Component
 
     void TakeTurn()
     {
-        if (_isPaused) return;
+        // While time stands, only particles of the world can shift: against a node that is moved.
+        if (_isPaused || (Clocks.Step == 0 && Space != ParticleSpace.World)) return;
 
         if (_isBearing || _particles.Count > 0) Advance(Clocks.Step);
         else if (DestroyWhenDone && _runTime > 0 && !IsAlive(children: true)) SceneObject.Destroy();

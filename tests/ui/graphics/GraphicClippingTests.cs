@@ -31,6 +31,18 @@ public sealed class GraphicClippingTests : GraphicFixture
     }
 
     [Fact]
+    public void Particles_may_fly_in_from_an_emitter_outside()
+    {
+        var emitter = Stage.Add<ParticleSystem>(0, 0, Stage.Add<Clipper>(200, 200).Node);
+        emitter.Rect!.AnchoredPosition = new(0, 900);
+        UIParticle particles = UIParticle.Attach(emitter);
+
+        Stage.Pass(0.1);
+
+        Assert.Equal((true, false), (particles.Renderer.IsClipped, particles.Renderer.Culled));
+    }
+
+    [Fact]
     public void A_graphic_belongs_to_the_nearest_enabled_clipper_of_its_canvas()
     {
         Clipper outer = Stage.Add<Clipper>(400, 400), inner = Stage.Add<Clipper>(200, 800, outer.Node);

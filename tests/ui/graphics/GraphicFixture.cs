@@ -1,3 +1,4 @@
+using System.Reflection;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
@@ -21,7 +22,7 @@ public abstract class GraphicFixture : IDisposable
     /// <summary>Sets a field as a template would.</summary>
     protected static T With<T, TValue>(T component, string field, TValue value) where T : Component
     {
-        const System.Reflection.BindingFlags Own = System.Reflection.BindingFlags.NonPublic | System.Reflection.BindingFlags.Instance;
+        const BindingFlags Own = BindingFlags.NonPublic | BindingFlags.Instance;
         (typeof(T).GetField($"_{field}", Own) ?? typeof(T).BaseType!.GetField($"_{field}", Own))!.SetValue(component, value);
         return component;
     }

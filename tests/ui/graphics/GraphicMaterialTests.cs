@@ -15,7 +15,8 @@ public sealed class GraphicMaterialTests : GraphicFixture
     public void A_kind_looks_the_same_with_straight_and_with_premultiplied_textures(GraphicMaterialKind kind, uint expected)
     {
         Solid(900, new(100, 100, 100));
-        UISpriteImage straight = Image(100, new(255, 0, 0, 128)), premultiplied = Image(100, new(128, 0, 0, 128), null, "a-premult");
+        UISpriteImage straight = Image(100, new(255, 0, 0, 128));
+        UISpriteImage premultiplied = Image(100, new(128, 0, 0, 128), textureName: "a-premult");
         premultiplied.Rect!.AnchoredPosition = new(200, 0);
 
         straight.material = premultiplied.material = kind;

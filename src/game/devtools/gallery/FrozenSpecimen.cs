@@ -12,7 +12,8 @@ public sealed class FrozenSpecimen : Component
 
     protected override void OnStart()
     {
-        if (UIRenderTextureDrawer.CreateRenderTexture(_original, out Vector2 pivot, Padding, _downscale) is not { } picture) return;
+        if (UIRenderTextureDrawer.CreateRenderTexture(_original, out Vector2 pivot, Padding, _downscale) is not { } picture)
+            return;
 
         TextureUtils.BuryTogether(this, picture);
         SceneObject.Get<UISpriteImage>()!.Sprite = new Sprite(picture);

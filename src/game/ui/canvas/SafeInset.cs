@@ -17,7 +17,8 @@ public sealed class SafeInset : Component, IPostLayoutRebuildCallback
         Vector4 insets = new Vector4(min, 1 - max.X, 1 - max.Y) * _influence * new Vector4(canvas, canvas.X, canvas.Y);
         return insets with { W = MathF.Max(insets.W, canvas.Y * topBand) };
 
-        static Vector2 Known(Vector2 value, Vector2 otherwise) => Vector2.ConditionalSelect(Vector2.IsNaN(value), otherwise, value);
+        static Vector2 Known(Vector2 value, Vector2 otherwise) =>
+            Vector2.ConditionalSelect(Vector2.IsNaN(value), otherwise, value);
     }
 
     /// <returns>Whether there is a canvas to measure by.</returns>

@@ -19,7 +19,8 @@ public sealed class UIFullScreenRect : Component, IPostLayoutRebuildCallback
 
         UIScreenStandIn? standIn = SceneObject.GetUp<UIScreenStandIn>();
         Vector2 size = standIn?.ScreenSize ?? root.Rect!.SizeDelta;
-        Vector2 place = parent.ToLocal((standIn?.Node ?? root.Node).Position).AsVector2() - (parent.Rect?.LocalRect.Center ?? default);
+        Node frame = standIn?.Node ?? root.Node;
+        Vector2 place = parent.ToLocal(frame.Position).AsVector2() - (parent.Rect?.LocalRect.Center ?? default);
         if (_heightOnly) size.X = place.X = 0;
 
         RectNode rect = Rect!;

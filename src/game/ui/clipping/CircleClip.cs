@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>The ellipse within its rectangle, to which the <see cref="CircleClippable"/> graphics at and below it are cut.</summary>
+/// <summary>
+/// The ellipse within its rectangle, to which the <see cref="CircleClippable"/> graphics at and below it are cut.
+/// </summary>
 public sealed class CircleClip : Component
 {
     const float EdgePixels = 1;
@@ -16,7 +18,9 @@ public sealed class CircleClip : Component
 /// <param name="Edge">The width of the soft edge.</param>
 public readonly record struct CircleClipShape(Matrix2x3 ToClip, RectF Rect, float Edge)
 {
-    /// <summary>Clip and graphic that move or grow together differ by rounding and by their edge, which is worth no new mesh.</summary>
+    /// <summary>
+    /// Clip and graphic that move or grow together differ by rounding and by their edge, which is worth no new mesh.
+    /// </summary>
     public bool Resembles(in CircleClipShape other) =>
         Rect == other.Rect && MathF.Abs(Edge - other.Edge) <= Edge / 4
         && Agrees(other, Vector2.Zero) && Agrees(other, new(Rect.Width, 0)) && Agrees(other, new(0, Rect.Height));

@@ -36,7 +36,8 @@ public readonly ref struct CircleClipGeometry
         }
 
         Span<Vector2> corners = stackalloc Vector2[sides + 1];
-        for (int i = 0; i <= sides; i++) corners[i] = radii * new Vector2(float.CosPi(2f * i / sides), float.SinPi(2f * i / sides));
+        for (int i = 0; i <= sides; i++)
+            corners[i] = radii * new Vector2(float.CosPi(2f * i / sides), float.SinPi(2f * i / sides));
 
         using var _ = MeshBuilderPool.Rent(out MeshBuilder result);
         new CircleClipGeometry(corners, result, shape.Edge / 2, outside).CutTriangles(builder, shape, core);
@@ -53,7 +54,8 @@ public readonly ref struct CircleClipGeometry
         {
             Vert previous = polygon[i > 0 ? i - 1 : ^1], current = polygon[i];
             float before = Vector2.Dot(normal, previous.Q) - distance, now = Vector2.Dot(normal, current.Q) - distance;
-            if (before > 0 != now > 0 && count < buffer.Length) buffer[count++] = Vert.Lerp(previous, current, before / (before - now));
+            if (before > 0 != now > 0 && count < buffer.Length)
+                buffer[count++] = Vert.Lerp(previous, current, before / (before - now));
             if (now <= 0 && count < buffer.Length) buffer[count++] = current;
         }
         return buffer[..count];
@@ -68,7 +70,8 @@ public readonly ref struct CircleClipGeometry
             for (int corner = 0; corner < 3; corner++)
             {
                 int vertex = source.Indices[first + corner];
-                Vector2 place = source.Poses[vertex].AsVector2(), fromCenter = shape.ToClip.MultiplyPoint(place) - shape.Rect.Center;
+                Vector2 place = source.Poses[vertex].AsVector2();
+                Vector2 fromCenter = shape.ToClip.MultiplyPoint(place) - shape.Rect.Center;
                 triangle[corner] = new(place, source.UVs[vertex], source.Colors[vertex], fromCenter);
                 isInCore &= IsWithin(core, fromCenter);
             }
@@ -118,6 +121,7 @@ public readonly ref struct CircleClipGeometry
     readonly record struct Vert(Vector2 Pos, Vector2 UV, Color Color, Vector2 Q)
     {
         public static Vert Lerp(in Vert a, in Vert b, float t) => new(
-            Vector2.Lerp(a.Pos, b.Pos, t), Vector2.Lerp(a.UV, b.UV, t), Color.Lerp(a.Color, b.Color, t), Vector2.Lerp(a.Q, b.Q, t));
+            Vector2.Lerp(a.Pos, b.Pos, t), Vector2.Lerp(a.UV, b.UV, t),
+            Color.Lerp(a.Color, b.Color, t), Vector2.Lerp(a.Q, b.Q, t));
     }
 }

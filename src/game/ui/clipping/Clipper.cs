@@ -63,7 +63,7 @@ public sealed class Clipper : Component, IRaycastFilter
     // Shadows, tails and icons reach beyond their rectangles, and only a built mesh tells how far.
     static bool LiesOutside(UIGraphic graphic, RectF clip, in Matrix2x3 toRoot)
     {
-        if (!graphic.WasBuilt) return false;
+        if (!graphic.WasBuilt || graphic.Roams) return false;
 
         RectF reach = graphic.Renderer.Mesh.Bounds.Front.Encapsulate(graphic.Rect?.LocalRect ?? default);
         return !clip.Overlaps(Matrix2x3.Multiply(toRoot, new(graphic.Node.LocalToWorld)).MultiplyAABB(reach));

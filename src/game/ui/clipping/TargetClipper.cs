@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Cuts chosen graphics to its rectangle, wherever in the canvas they stand. It culls none and stops no pointer.</summary>
+/// <summary>
+/// Cuts chosen graphics to its rectangle, wherever in the canvas they stand. It culls none and stops no pointer.
+/// </summary>
 public sealed class TargetClipper : Component
 {
     [TemplateField] List<UIGraphic> _targets = [];

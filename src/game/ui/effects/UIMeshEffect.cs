@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Edits the mesh of the graphic beside it, each time that is built. Several work in the order of the components.</summary>
+/// <summary>
+/// Edits the mesh of the graphic beside it, each time that is built. Several work in the order of the components.
+/// </summary>
 public interface IUIMeshModifier
 {
     void ModifyMesh(MeshBuilder builder);

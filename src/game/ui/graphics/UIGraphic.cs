@@ -68,6 +68,9 @@ public abstract class UIGraphic : Component
 
     internal bool WasBuilt { get; private set; }
 
+    /// <summary>Whether the mesh moves about by itself, so that the last one says nothing of where the next will lie.</summary>
+    internal virtual bool Roams => false;
+
     internal Clipper? ClippedBy { get; set; }
 
     public virtual void SetVerticesDirty()

@@ -22,6 +22,8 @@ public sealed class UIParticle : UIGraphic
 
     public override Texture mainTexture => System.Look.Texture;
 
+    internal override bool Roams => true;
+
     /// <summary>Lets a system that was made for the world show on a canvas instead.</summary>
     public static UIParticle Attach(ParticleSystem system)
     {

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Shows a sprite that may still be loading. Until it is there the image is empty, and only the latest request counts.</summary>
+/// <summary>
+/// Shows a sprite that may still be loading. Until it is there the image is empty, and only the latest request counts.
+/// </summary>
 public sealed class UISpriteAsyncSetter : Component
 {
     /// <summary>It must be an <see cref="IUIImage"/>.</summary>

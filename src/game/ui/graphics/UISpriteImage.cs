@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>A sprite stretched over the rectangle or as large as fits into it; whole, or as much as a clock hand has swept.</summary>
+/// <summary>
+/// A sprite stretched over the rectangle or as large as fits into it; whole, or as much as a clock hand has swept.
+/// </summary>
 public sealed class UISpriteImage : UIImageBase
 {
     const float LeastFill = 0.001f;
@@ -26,8 +28,9 @@ public sealed class UISpriteImage : UIImageBase
     {
         Vector2 pixels = sprite.PixelRect.Size;
         RectF area = _preserveAspect ? Fit(pixels) : Area;
+        Vector2 pivot = area.Min + sprite.CalcNormPivot() * area.Size;
         if (_type == Type.Simple)
-            builder.AddSpriteMesh(sprite, area.Size / sprite.Bounds.Front.Size, area.Min + sprite.CalcNormPivot() * area.Size, color);
+            builder.AddSpriteMesh(sprite, area.Size / sprite.Bounds.Front.Size, pivot, color);
         else if (_fillAmount >= 1)
             builder.AddSprite(sprite, area, color);
         else if (_fillAmount >= LeastFill)

@@ -32,7 +32,8 @@ public sealed class UIGridLayout : LayoutComponent, ILayoutElementV, IUILayoutGr
         UILayoutQuery.GetLaidOutChildren(Node, _children);
         float fitting = (Rect!.LocalRect.Width + _spacing.X + Slack) / Step.X;
         _columns = _columnCount > 0 ? _columnCount : float.IsFinite(fitting) ? Math.Max(1, (int)fitting) : 1;
-        preferredHeight = _padding.Sum + (_children.Count == 0 ? 0 : Step.Y * ((_children.Count - 1) / _columns + 1) - _spacing.Y);
+        int rows = _children.Count == 0 ? 0 : (_children.Count - 1) / _columns + 1;
+        preferredHeight = _padding.Sum + (rows == 0 ? 0 : Step.Y * rows - _spacing.Y);
     }
 
     public void SetLayoutVertical()

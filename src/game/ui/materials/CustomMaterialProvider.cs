@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Gives its material to the graphic beside it, if that is of the kind <see cref="GraphicMaterialKind.Custom"/>.</summary>
+/// <summary>
+/// Gives its material to the graphic beside it, if that is of the kind <see cref="GraphicMaterialKind.Custom"/>.
+/// </summary>
 public interface ICustomMaterialProvider
 {
     Material? ProvideMaterial();

@@ -15,11 +15,13 @@ public static class UIStencilMaterials
     static readonly Material _hiddenMask = CreateMaskMaterial(Material.DefaultUI, Replace, showGraphic: false);
     static readonly Material _unmask = CreateMaskMaterial(Material.DefaultUI, Zero, showGraphic: false);
 
-    public static (Material Mask, Material Unmask) LoadMaskPair(bool showGraphic, Material source) => (
-        showGraphic ? _shownMasks.GetValue(source, static each => CreateMaskMaterial(each, Replace, showGraphic: true)) : _hiddenMask,
-        _unmask);
+    public static (Material Mask, Material Unmask) LoadMaskPair(bool showGraphic, Material source) =>
+        (showGraphic ? ShownMask(source) : _hiddenMask, _unmask);
 
     public static Material Maskable(Material source) => _maskables.GetValue(source, static each => Variant(each, Equal, Keep));
+
+    static Material ShownMask(Material source) =>
+        _shownMasks.GetValue(source, static each => CreateMaskMaterial(each, Replace, showGraphic: true));
 
     static Material CreateMaskMaterial(Material source, int operation, bool showGraphic)
     {

@@ -14,8 +14,8 @@ public static class MeshUtils
         {
             mesh.Combine([Copy(0), Copy(1), Copy(2), Copy(3), Copy(4), Copy(5), Copy(6), Copy(7)], merge: true);
 
-            MeshPiece Copy(int eighth) =>
-                new(source, 0, Matrix4x4.CreateTranslation(radius * float.CosPi(eighth / 4f), radius * float.SinPi(eighth / 4f), 0));
+            MeshPiece Copy(int eighth) => new(
+                source, 0, Matrix4x4.CreateTranslation(radius * float.CosPi(eighth / 4f), radius * float.SinPi(eighth / 4f), 0));
         }
 
         /// <summary>One part of a mesh of any layout, moved and white, in the layout that a canvas batches.</summary>

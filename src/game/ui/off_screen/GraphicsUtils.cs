@@ -25,7 +25,8 @@ public static class GraphicsUtils
     }
 
     /// <summary>The shared list, set to clear the target and to show that rectangle in it. Add the draws, and run it.</summary>
-    public static DrawList GetSharedCommandBufferWithRenderTextureClearOrthoSetup(RenderTexture target, Vector2 center, Vector2 size)
+    public static DrawList GetSharedCommandBufferWithRenderTextureClearOrthoSetup(
+        RenderTexture target, Vector2 center, Vector2 size)
     {
         _commands.Reset();
         _commands.SetTarget(target);

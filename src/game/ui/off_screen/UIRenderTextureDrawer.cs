@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Freezes a tree of graphics into one picture. Clippers, groups and the tints of renderers play no part in it.</summary>
+/// <summary>
+/// Freezes a tree of graphics into one picture. Clippers, groups and the tints of renderers play no part in it.
+/// </summary>
 public static class UIRenderTextureDrawer
 {
     /// <summary>The picture holds all that is drawn and the root's origin. It belongs to the caller.</summary>
@@ -31,7 +33,8 @@ public static class UIRenderTextureDrawer
         return picture;
     }
 
-    static bool IsDrawn(UIGraphic graphic) => graphic.IsActive && graphic is not (UIHitArea or UIParticle);
+    static bool IsDrawn(UIGraphic graphic) =>
+        graphic.IsActive && graphic is not (UIHitArea or UIParticle or UIRuntimeTextureImage { Texture: null });
 
     // Twice, since a text that outgrows its font's texture spoils the meshes of those before it.
     static void RebuildAll(Node root)
@@ -60,7 +63,7 @@ public static class UIRenderTextureDrawer
     {
         foreach ((ElementRenderer renderer, MaterialSlots materials, Matrix4x4 toRoot) in draws)
         {
-            DrawProps props = GraphicsUtils.GetSharedUIPropertyBlock(renderer.Texture.IsAlive() ? renderer.Texture : Texture.White);
+            DrawProps props = GraphicsUtils.GetSharedUIPropertyBlock(renderer.Texture ?? Texture.White);
             props.Set(ShaderProp.AlphaTex, renderer.AlphaTexture);
             for (int slot = 0; slot < Math.Min(materials.Count, renderer.Mesh.PartCount); slot++)
                 commands.Draw(renderer.Mesh, toRoot, materials[slot] ?? Material.DefaultUI, slot, props);
