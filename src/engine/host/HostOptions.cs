@@ -11,7 +11,7 @@ public sealed record HostOptions
 
     public string Title { get; init; } = "";
 
-    /// <summary>In pixels. Without one, the window is upright and as large as suits the monitor.</summary>
+    /// <summary>In pixels. Without one, the window is 3:4 and as large as suits the monitor.</summary>
     public Vector2? WindowSize { get; init; }
 
     /// <summary>Draws without a display.</summary>

@@ -73,7 +73,7 @@ sealed class HostSession : IDisposable
     public void Post(InputEvent input)
     {
         if (!Layers.HoldGame) RawInput.Post(input);
-        else if (input.Kind is InputKind.MouseDown or InputKind.TouchDown) Layers.Press(input.Value);
+        else if (input.Kind is InputKind.MouseDown or InputKind.TouchDown or InputKind.PenDown) Layers.Press(input.Value);
     }
 
     public void SetFocus(bool hasKeyboard)

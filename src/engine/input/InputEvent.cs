@@ -2,13 +2,16 @@ namespace Lanternloft.Engine;
 
 enum InputKind : byte
 {
-    MouseMove, MouseDown, MouseUp, Wheel,
+    MouseMove, MouseDown, MouseUp, MouseLeave, Wheel, Pinch,
     TouchDown, TouchMove, TouchUp, TouchCancel,
+    PenDown, PenMove, PenUp, PenAway, PenDistance, PenButton,
     KeyDown, KeyUp, Back,
     ReleaseAll,
 }
 
+enum MouseButton : byte { Left, Right, Middle }
+
 /// <summary>One thing that a device or a script did.</summary>
-/// <param name="Value">A position in screen points, or the wheel's notches.</param>
-/// <param name="Id">The finger or the <see cref="Key"/>.</param>
+/// <param name="Value">A position in screen points, the wheel's notches, or in x a pinch's factor or a pen's distance.</param>
+/// <param name="Id">The finger, the <see cref="MouseButton"/> or the <see cref="Key"/>.</param>
 readonly record struct InputEvent(InputKind Kind, Vector2 Value = default, int Id = 0);

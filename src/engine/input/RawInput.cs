@@ -3,21 +3,26 @@ namespace Lanternloft.Engine;
 /// <summary>The state of all devices, fixed once a frame. Positions are window pixels from the bottom left.</summary>
 public static class RawInput
 {
+    const int PenId = 61;
+
+    static readonly MadeUpFingers _madeUp = new();
     static readonly Queue<InputEvent> _events = [];
     static readonly List<TouchPoint> _touches = [];
     static readonly List<TouchPoint> _contacts = [];
     static readonly HashSet<Key> _heldKeys = [];
     static readonly HashSet<Key> _changedKeys = [];
 
-    /// <summary>The fingers in the order in which they came down. The mouse is never among them.</summary>
+    /// <summary>Fingers, a touching pen and <see cref="MadeUp"/> fingers, in the order in which they came down.</summary>
     public static IReadOnlyList<TouchPoint> Touches => _touches;
 
-    /// <summary>The fingers, and the mouse as id 0 while its button is held.</summary>
+    /// <summary>The fingers, and the mouse as id 0 while its left button is held.</summary>
     public static IReadOnlyList<TouchPoint> Contacts => _contacts;
 
     public static MouseState Mouse { get; private set; }
 
-    /// <summary>The notches turned since the last frame; y is positive away from the player.</summary>
+    public static PenState Pen { get; private set; }
+
+    /// <summary>The notches turned since the last frame; y is positive away from the player. With Ctrl it pinches.</summary>
     public static Vector2 Wheel { get; private set; }
 
     /// <summary>Escape or the mouse's back button went down in this frame.</summary>
@@ -45,9 +50,10 @@ public static class RawInput
         while (_events.TryPeek(out InputEvent input) && TryApply(input))
             _events.Dequeue();
 
+        _madeUp.Step(Mouse, _touches);
         _contacts.Clear();
         _contacts.AddRange(_touches);
-        if (Mouse.Held || before.Held) _contacts.Add(new TouchPoint(0, MousePhase(before), Mouse.Position));
+        if (Mouse.Left.Held || before.Left.Held) _contacts.Add(new TouchPoint(0, MousePhase(before), Mouse.Position));
     }
 
     internal static void Reset()
@@ -56,13 +62,14 @@ public static class RawInput
         _touches.Clear();
         _contacts.Clear();
         _heldKeys.Clear();
-        Mouse = default;
+        _madeUp.Forget();
+        (Mouse, Pen) = (default, default);
         ForgetLastFrame();
     }
 
     static void ForgetLastFrame()
     {
-        Mouse = Mouse with { Down = false, Up = false };
+        Mouse = Mouse.NextFrame;
         Wheel = Vector2.Zero;
         BackPressed = false;
         _changedKeys.Clear();
@@ -75,7 +82,7 @@ public static class RawInput
     {
         switch (input.Kind)
         {
-            case InputKind.MouseMove or InputKind.MouseDown or InputKind.MouseUp:
+            case InputKind.MouseMove or InputKind.MouseDown or InputKind.MouseUp or InputKind.MouseLeave:
                 return TryApplyMouse(input);
             case InputKind.KeyDown or InputKind.KeyUp:
                 return TryApplyKey((Key)input.Id, isHeld: input.Kind == InputKind.KeyDown);
@@ -83,6 +90,14 @@ public static class RawInput
                 return TryPressBack();
             case InputKind.ReleaseAll:
                 return TryReleaseAll();
+            case >= InputKind.PenDown and <= InputKind.PenButton:
+                return TryApplyPen(input);
+            case InputKind.Pinch:
+                _madeUp.Pinch(input.Value.X);
+                return true;
+            case InputKind.Wheel when KeyHeld(Key.LeftControl) || KeyHeld(Key.RightControl):
+                _madeUp.Pinch(MathF.Pow(MadeUpFingers.FactorPerNotch, input.Value.Y));
+                return true;
             case InputKind.Wheel:
                 Wheel += input.Value;
                 return true;
@@ -93,11 +108,41 @@ public static class RawInput
 
     static bool TryApplyMouse(InputEvent input)
     {
-        if (Mouse.Down || Mouse.Up) return false;
-        if (input.Kind == InputKind.MouseUp && !Mouse.Held) return true;   // its press was cancelled, or went to a host layer
+        if (Mouse.HasButtonChanged) return false;
 
-        bool isHeld = input.Kind == InputKind.MouseMove ? Mouse.Held : input.Kind == InputKind.MouseDown;
-        Mouse = new MouseState(IsPresent: true, input.Value, Down: isHeld && !Mouse.Held, isHeld, Up: !isHeld && Mouse.Held);
+        MouseState moved = Mouse with { IsPresent = true, Position = input.Value };
+        Mouse = input.Kind switch
+        {
+            InputKind.MouseMove => moved,
+            InputKind.MouseLeave => Mouse with { IsPresent = Mouse.IsAnyHeld },
+            InputKind.MouseDown => moved.With((MouseButton)input.Id, isHeld: true),
+
+            // Nothing is let go where the press was cancelled, or went to a host layer.
+            _ => moved.With((MouseButton)input.Id, isHeld: false) is { HasButtonChanged: true } released ? released : Mouse,
+        };
+        return true;
+    }
+
+    static bool TryApplyPen(InputEvent input)
+    {
+        InputEvent? touch = input.Kind switch
+        {
+            InputKind.PenDown => new(InputKind.TouchDown, input.Value, PenId),
+            InputKind.PenMove => new(InputKind.TouchMove, input.Value, PenId),
+            InputKind.PenUp => new(InputKind.TouchUp, input.Value, PenId),
+            InputKind.PenAway => new(InputKind.TouchCancel, Pen.Position, PenId),
+            _ => null,
+        };
+        if (touch is not null && !TryApplyTouch(touch.Value)) return false;
+
+        bool isTouching = _touches.Exists(static touch => touch.IsPen);
+        Pen = input.Kind switch
+        {
+            InputKind.PenAway => Pen with { IsHovering = false, Distance = null },
+            InputKind.PenDistance => Pen with { Distance = input.Value.X },
+            InputKind.PenButton => Pen with { ButtonPresses = Pen.ButtonPresses + 1 },
+            _ => Pen with { IsHovering = !isTouching, Position = input.Value, SeenAt = Clocks.RealNow },
+        };
         return true;
     }
 
@@ -108,7 +153,7 @@ public static class RawInput
 
         if (index < 0)
         {
-            if (input.Kind == InputKind.TouchDown) _touches.Add(new TouchPoint(input.Id, TouchPhase.Began, input.Value));
+            if (input.Kind == InputKind.TouchDown) _touches.Add(new(input.Id, TouchPhase.Began, input.Value, input.Id == PenId));
             return true;
         }
 
@@ -143,10 +188,12 @@ public static class RawInput
 
     static bool TryReleaseAll()
     {
-        if (Mouse.Down || Mouse.Up || _changedKeys.Count > 0) return false;
+        if (Mouse.HasButtonChanged || _changedKeys.Count > 0) return false;
         if (_touches.Exists(static touch => touch.Phase == TouchPhase.Began || touch.IsLifted)) return false;
 
         Mouse = new MouseState { Position = Mouse.Position };
+        Pen = Pen with { IsHovering = false };
+        _madeUp.Forget();
         _changedKeys.UnionWith(_heldKeys);
         _heldKeys.Clear();
         for (int i = 0; i < _touches.Count; i++)
@@ -154,7 +201,7 @@ public static class RawInput
         return true;
     }
 
-    static TouchPhase MousePhase(MouseState before) => Mouse switch
+    static TouchPhase MousePhase(MouseState before) => Mouse.Left switch
     {
         { Down: true } => TouchPhase.Began,
         { Up: true } => TouchPhase.Ended,

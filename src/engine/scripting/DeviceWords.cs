@@ -1,6 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>The words of a script that work mouse, fingers, keys and window.</summary>
+/// <summary>The words of a script that work mouse, fingers, pen, keys and window.</summary>
 static class DeviceWords
 {
     const int Fingers = 10;
@@ -12,7 +12,11 @@ static class DeviceWords
         new("move X Y", line => Post(InputKind.MouseMove, line.Point(1))),
         new("down X Y", line => Post(InputKind.MouseDown, line.Point(1))),
         new("up X Y", line => Post(InputKind.MouseUp, line.Point(1))),
+        new("button right|middle down|up X Y", line => Post(Kind("Mouse", line[2]), line.Point(3), (int)ButtonOf(line))),
         new("wheel NOTCHES", Wheel),
+        new("pinch FACTOR", Pinch),
+        new("pen down|move|up X Y", line => Post(Kind("Pen", line[1]), line.Point(2))),
+        new("pen away", _ => Post(InputKind.PenAway, () => default)),
         new("touch FINGER down|move|up X Y", line => Post(Kind("Touch", line[2]), line.Point(3), line.Whole(1, Fingers))),
         new("key NAME", line => With(KeyOf(line), (player, key) => player.TapAsync(key))),
         new("key NAME down|up", line => Post(Kind("Key", line[2]), () => default, (int)KeyOf(line))),
@@ -33,6 +37,12 @@ static class DeviceWords
     {
         var notches = new Vector2(0, line.Number(1));
         return Post(InputKind.Wheel, () => notches);
+    }
+
+    static ScriptAction Pinch(ScriptLine line)
+    {
+        var factor = new Vector2(line.Number(1), 0);
+        return Post(InputKind.Pinch, () => factor);
     }
 
     static ScriptAction Resize(ScriptLine line)
@@ -57,6 +67,8 @@ static class DeviceWords
         && Enum.TryParse(line[1], ignoreCase: true, out Key key)
             ? key
             : throw line.Wrong($"'{line[1]}' is no key; try a name such as Escape, Enter, Left, A or Digit1.");
+
+    static MouseButton ButtonOf(ScriptLine line) => Enum.Parse<MouseButton>(line[1], ignoreCase: true);
 
     static InputKind Kind(string device, string motion) => Enum.Parse<InputKind>(device + motion, ignoreCase: true);
 

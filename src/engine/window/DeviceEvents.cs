@@ -3,7 +3,7 @@ using static SDL.SDL_EventType;
 
 namespace Lanternloft.Engine;
 
-/// <summary>Turns what SDL reports of mouse, fingers and keys into the engine's input events.</summary>
+/// <summary>Turns what SDL reports of mouse, fingers, pen and keys into the engine's input events.</summary>
 sealed class DeviceEvents
 {
     const ulong EchoNanoseconds = 5_000_000;
@@ -16,10 +16,23 @@ sealed class DeviceEvents
     public InputEvent? Translate(in SDL_Event e, float pixelsPerPoint) => e.Type switch
     {
         SDL_EVENT_MOUSE_MOTION => new(InputKind.MouseMove, FromTopLeft(e.motion.x, e.motion.y, pixelsPerPoint)),
-        SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when e.button.Button == SDLButton.SDL_BUTTON_LEFT =>
-            Button(e.button, pixelsPerPoint),
+        SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when ButtonOf(e.button.Button) is { } button =>
+            Button(e.button, button, pixelsPerPoint),
         SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.Button == SDLButton.SDL_BUTTON_X1 => new(InputKind.Back),
         SDL_EVENT_MOUSE_WHEEL => new(InputKind.Wheel, new Vector2(e.wheel.x, e.wheel.y)),
+        SDL_EVENT_WINDOW_MOUSE_LEAVE => new(InputKind.MouseLeave),
+
+        // A pinch on a touch screen has its real fingers.
+        SDL_EVENT_PINCH_UPDATE when _fingers.TrueForAll(static finger => finger is null) =>
+            new(InputKind.Pinch, new Vector2(e.pinch.scale, 0)),
+
+        SDL_EVENT_PEN_DOWN => new(InputKind.PenDown, FromTopLeft(e.ptouch.x, e.ptouch.y, pixelsPerPoint)),
+        SDL_EVENT_PEN_UP => new(InputKind.PenUp, FromTopLeft(e.ptouch.x, e.ptouch.y, pixelsPerPoint)),
+        SDL_EVENT_PEN_MOTION => new(InputKind.PenMove, FromTopLeft(e.pmotion.x, e.pmotion.y, pixelsPerPoint)),
+        SDL_EVENT_PEN_PROXIMITY_OUT => new(InputKind.PenAway),
+        SDL_EVENT_PEN_BUTTON_DOWN => new(InputKind.PenButton),
+        SDL_EVENT_PEN_AXIS when e.paxis.axis == SDL_PenAxis.SDL_PEN_AXIS_DISTANCE =>
+            new(InputKind.PenDistance, new Vector2(e.paxis.value, 0)),
 
         SDL_EVENT_KEY_DOWN or SDL_EVENT_KEY_UP when !e.key.repeat && (int)e.key.scancode <= byte.MaxValue =>
             new(e.key.down ? InputKind.KeyDown : InputKind.KeyUp, Id: (int)e.key.scancode),
@@ -33,18 +46,26 @@ sealed class DeviceEvents
 
     static Vector2 FromTopLeft(float x, float y, float scale) => GameWindow.Flip(new Vector2(x, y) * scale);
 
-    InputEvent? Button(in SDL_MouseButtonEvent button, float pixelsPerPoint)
+    static MouseButton? ButtonOf(SDLButton button) => button switch
+    {
+        SDLButton.SDL_BUTTON_LEFT => MouseButton.Left,
+        SDLButton.SDL_BUTTON_RIGHT => MouseButton.Right,
+        SDLButton.SDL_BUTTON_MIDDLE => MouseButton.Middle,
+        _ => null,
+    };
+
+    InputEvent? Button(in SDL_MouseButtonEvent button, MouseButton which, float pixelsPerPoint)
     {
         Vector2 place = FromTopLeft(button.x, button.y, pixelsPerPoint);
         if (button.type == SDL_EVENT_MOUSE_BUTTON_UP)
         {
             _lastRelease = (place, button.timestamp);
-            return new InputEvent(InputKind.MouseUp, place);
+            return new InputEvent(InputKind.MouseUp, place, (int)which);
         }
 
         // Under X window managers that catch a click and play it back, a very short one arrives twice.
         bool isEcho = _lastRelease is { } last && last.Place == place && button.timestamp - last.Time < EchoNanoseconds;
-        return isEcho ? null : new InputEvent(InputKind.MouseDown, place);
+        return isEcho ? null : new InputEvent(InputKind.MouseDown, place, (int)which);
     }
 
     InputEvent? Touch(InputKind kind, in SDL_TouchFingerEvent touch)

@@ -6,7 +6,7 @@ namespace Lanternloft.Engine;
 /// <summary>The system's window and its OpenGL context, which is current on the thread that opened it.</summary>
 sealed unsafe class NativeWindow : IDisposable
 {
-    const float ShareOfMonitorHeight = 0.88f;
+    const float ShareOfMonitor = 0.88f;
     const string DriverAdvice = "install a graphics driver (on Debian: libgl1, libegl1 and libgl1-mesa-dri)";
 
     readonly SDL_Window* _window;
@@ -54,6 +54,13 @@ sealed unsafe class NativeWindow : IDisposable
         || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is ['/', ..];
 
     public static nint FindGlFunction(string name) => SDL_GL_GetProcAddress(name);
+
+    /// <summary>The widest shape of the game, as large as leaves the monitor some air, and not a pixel for side bars.</summary>
+    public static Vector2 FirstSize(Vector2 monitor)
+    {
+        Vector2 shape = new(3, 4), fit = monitor * ShareOfMonitor / shape;
+        return shape * MathF.Floor(MathF.Min(fit.X, fit.Y));
+    }
 
     public void Resize(Vector2 pixels)
     {
@@ -110,6 +117,7 @@ sealed unsafe class NativeWindow : IDisposable
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_PEN_MOUSE_EVENTS, "0");
+        SDL_SetHint(SDL_HINT_PEN_TOUCH_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1");
         SDL_SetHint(SDL_HINT_VIDEO_ALLOW_SCREENSAVER, "1");
         SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0");
@@ -144,6 +152,6 @@ sealed unsafe class NativeWindow : IDisposable
         SDL_Rect free;
         if (IsHeadless || !SDL_GetDisplayUsableBounds(SDL_GetPrimaryDisplay(), &free)) return GameWindow.DefaultSize;
 
-        return Vector2.Round(GameWindow.DefaultSize * (free.h * ShareOfMonitorHeight / GameWindow.DefaultSize.Y));
+        return FirstSize(new Vector2(free.w, free.h));
     }
 }

@@ -170,7 +170,7 @@ public sealed class HostSessionTests : IDisposable
 
         EngineHost.Show(ad);
         FrameLoop.NextFrame(() =>
-            _calls.Add($"gap {Clocks.UnscaledStep:0} s, held {RawInput.Mouse.Held}, up {RawInput.Mouse.Up}"));
+            _calls.Add($"gap {Clocks.UnscaledStep:0} s, held {RawInput.Mouse.Left.Held}, up {RawInput.Mouse.Left.Up}"));
         _stage.Release(Vector2.One);
         _stage.Step(5, seconds: 1);
         _stage.Resize(80, 60);

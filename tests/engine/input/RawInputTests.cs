@@ -12,16 +12,16 @@ public sealed class RawInputTests : IDisposable
     public void A_click_within_one_frame_takes_two_and_keeps_its_places()
     {
         Frame(new(MouseMove, Vector2.One), new(MouseDown, _here), new(MouseMove, Vector2.One), new(MouseUp, _there));
-        Assert.Equal(new MouseState(true, _here, Down: true, Held: true, Up: false), RawInput.Mouse);
+        Assert.Equal(new MouseState(true, _here, new(Down: true, Held: true, Up: false)), RawInput.Mouse);
         Assert.Equal([new TouchPoint(0, Began, _here)], RawInput.Contacts);
         Assert.Empty(RawInput.Touches);
 
         Frame();
-        Assert.Equal(new MouseState(true, _there, Down: false, Held: false, Up: true), RawInput.Mouse);
+        Assert.Equal(new MouseState(true, _there, new(Down: false, Held: false, Up: true)), RawInput.Mouse);
         Assert.Equal([new TouchPoint(0, Ended, _there)], RawInput.Contacts);
 
         Frame();
-        Assert.False(RawInput.Mouse.Up);
+        Assert.False(RawInput.Mouse.Left.Up);
         Assert.Empty(RawInput.Contacts);
     }
 

@@ -37,7 +37,7 @@ public sealed class PageIndex : Component, IUIWheel, IUIDrag
 
     void IUIWheel.OnWheel(Vector2 notches) => ScrollBy(-notches.Y * RowHeight);
 
-    void IUIDrag.OnDrag(UIPointerData pointer) => ScrollBy(pointer.delta.Y / pointer.pressRaycast.collider!.canvas!.ScaleFactor);
+    void IUIDrag.OnDrag(UIPointerData pointer) => ScrollBy(pointer.delta.Y / SceneObject.GetUp<Canvas>()!.ScaleFactor);
 
     protected override void OnEnable()
     {

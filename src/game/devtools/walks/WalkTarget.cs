@@ -52,6 +52,7 @@ sealed class WalkTarget(string path)
 
     string? WhyNotHit(SceneObject candidate, Vector2 point)
     {
+        if (Scenes.Find<UIInput>() is { Touch.Active: false }) return "Input is locked.";
         if (QuickRaycast.Raycast(point).target is not { } hit) return $"A pointer hits nothing where '{path}' is.";
         if (!IsAtOrBelow(hit, candidate) && !IsAtOrBelow(candidate, hit)) return $"'{path}' lies under '{hit.Name}'.";
 

@@ -6,6 +6,7 @@ namespace Lanternloft.UI;
 public sealed class UIRoot : Component
 {
     [TemplateField] Camera _camera = null!;
+    [TemplateField] UIInput _input = null!;
     [TemplateField] RectNode _content = null!;
     [TemplateField] LetterboxBars _letterbox = null!;
 
@@ -13,6 +14,8 @@ public sealed class UIRoot : Component
     public RectNode Content => _content;
 
     public LetterboxBars Letterbox => _letterbox;
+
+    public UIInput Input => _input;
 
     public static UIRoot Create() => BuiltIn.Instantiate<UIRoot>("UICanvas", parent: null);
 

@@ -10,6 +10,7 @@ public abstract class UIGraphic : Component
     [TemplateField] bool _raycastTarget;
     [TemplateField] Vector4 _raycastInset;
 
+    RaycastRegisterLink _raycastLink;
     bool _isVerticesDirty, _isMaterialDirty;
 
     public GraphicMaterialKind material
@@ -103,7 +104,7 @@ public abstract class UIGraphic : Component
         SetRaycastDirty();
     }
 
-    public void SetRaycastDirty() => QuickRaycast.SetTarget(this, IsActive && _raycastTarget);
+    public void SetRaycastDirty() => _raycastLink.Reset(this);
 
     /// <summary>Brings mesh and material up to date now. A culled graphic waits until it can be seen again.</summary>
     public void Rebuild()

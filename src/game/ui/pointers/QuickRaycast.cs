@@ -1,37 +1,98 @@
 namespace Lanternloft.UI;
 
-/// <summary>Answers which graphic lies under a point of the window: of those that pointers can hit, the one drawn last.</summary>
+/// <summary>Answers what lies under a point of the window: of all that pointers can hit, what is drawn last.</summary>
 public static class QuickRaycast
 {
-    static readonly HashSet<UIGraphic> _targets = [];
+    static readonly List<UIGraphicHitTester> _raycasters = [];
+    static bool _sameDepthReported;
 
+    /// <summary>Through all cameras. Empty unless something is hit.</summary>
     public static UIRaycastHit Raycast(Vector2 screenPosition)
     {
-        UIGraphic? top = null;
-        foreach (UIGraphic graphic in _targets)
+        Raycast(screenPosition, camera: null, out UIRaycastHit hit);
+        return hit;
+    }
+
+    /// <param name="camera">Only its canvases are asked; without one, all.</param>
+    public static RaycastOutcome Raycast(Vector2 screenPosition, Camera? camera, out UIRaycastHit hit) =>
+        Raycast(screenPosition, camera, above: null, out hit);
+
+    /// <summary>What would be hit without that canvas and all above it.</summary>
+    public static RaycastOutcome RaycastBelow(UIGraphicHitTester above, Vector2 screenPosition, out UIRaycastHit hit) =>
+        Raycast(screenPosition, camera: null, above, out hit);
+
+    internal static void AddRaycaster(UIGraphicHitTester tester) => _raycasters.Add(tester);
+
+    internal static void RemoveRaycaster(UIGraphicHitTester tester) => _raycasters.Remove(tester);
+
+    static RaycastOutcome Raycast(Vector2 point, Camera? camera, UIGraphicHitTester? above, out UIRaycastHit hit)
+    {
+        using var _ = ListPool<RaycasterComparisonData>.Rent(out var topFirst);
+        Sort(camera, topFirst);
+
+        hit = default;
+        if (topFirst is [.., { RendererDepth: < 0 }]) return RaycastOutcome.Abort;
+
+        (Canvas Root, int Depth)? best = null;
+        bool isBelow = above is null;
+        foreach (RaycasterComparisonData entry in topFirst)
         {
-            if (IsHit(graphic, screenPosition) && (top is null || DrawOrder(graphic).CompareTo(DrawOrder(top)) > 0))
-                top = graphic;
+            UIGraphicHitTester tester = entry.Raycaster;
+            bool isPassedOver = !isBelow || (above is not null && tester.onlyBlocks);
+            isBelow |= tester == above;
+            if (isPassedOver) continue;
+
+            // After a hit only the same sheet is left to ask: an outer canvas can draw over one that is nested in it.
+            if (best is not null && (entry.RootCanvas != best.Value.Root || tester.swallowsAll)) break;
+
+            RaycastOutcome outcome = tester.Raycast(point, out UIRaycastHit found, out int depth);
+            if (outcome == RaycastOutcome.Abort && best is null) return outcome;
+            if (outcome == RaycastOutcome.Hit && (best is null || depth > best.Value.Depth))
+                (hit, best) = (found, (entry.RootCanvas, depth));
+            if (tester.swallowsAll) break;
         }
-        return new UIRaycastHit(top, screenPosition);
+        return best is null ? RaycastOutcome.Miss : RaycastOutcome.Hit;
     }
 
-    internal static void SetTarget(UIGraphic graphic, bool isTarget)
+    // By insertion: there are few, and the order is not total, which a library sort may refuse.
+    static void Sort(Camera? only, List<RaycasterComparisonData> topFirst)
     {
-        if (isTarget) _targets.Add(graphic);
-        else _targets.Remove(graphic);
+        foreach (UIGraphicHitTester tester in _raycasters)
+        {
+            if (tester.eventCamera is not { } camera || (only is not null && camera != only)) continue;
+            if (RaycastUtils.IsHidden(tester.Node)) continue;
+
+            var entry = new RaycasterComparisonData(tester, camera);
+            int place = topFirst.Count;
+            while (place > 0 && IsAbove(entry, topFirst[place - 1])) place--;
+            topFirst.Insert(place, entry);
+        }
     }
 
-    static bool IsHit(UIGraphic graphic, Vector2 point) =>
-        graphic is { canvas.Camera: { } camera, Rect: { } rect }
-        && graphic.Renderer is { Culled: false, Depth: >= 0 }
-        && camera.PixelRect.Contains(point)
-        && rect.Contains(point, camera, graphic.raycastInset)
-        && RaycastUtils.IsEligibleForRaycast(rect, point, camera);
-
-    static (float Camera, int Layer, int Order, int Depth) DrawOrder(UIGraphic graphic)
+    static bool IsAbove(in RaycasterComparisonData a, in RaycasterComparisonData b)
     {
-        Canvas canvas = graphic.canvas!;
-        return (canvas.Camera!.Depth, SortingLayers.ValueOf(canvas.SortingLayer), canvas.SortingOrder, graphic.Renderer.Depth);
+        if (a.Camera != b.Camera)
+        {
+            if (!a.Camera.Depth.Approximately(b.Camera.Depth)) return a.Camera.Depth > b.Camera.Depth;
+            if (_sameDepthReported.ToTrue())
+            {
+                L.E("cameras share a depth, so their raycast order is arbitrary - "
+                    + $"depth={a.Camera.Depth}, a={a.Camera.Name}, b={b.Camera.Name}");
+            }
+        }
+
+        if (a.Sorting != b.Sorting) return a.Sorting.CompareTo(b.Sorting) > 0;
+        if (a.RootCanvas == b.RootCanvas && a.RendererDepth != b.RendererDepth) return a.RendererDepth > b.RendererDepth;
+        return a.Raycaster.InstanceId < b.Raycaster.InstanceId;
+    }
+
+    readonly record struct RaycasterComparisonData(UIGraphicHitTester Raycaster, Camera Camera)
+    {
+        public (int Layer, int Order) Sorting { get; } =
+            (SortingLayers.ValueOf(Raycaster.canvas.SortingLayer), Raycaster.canvas.SortingOrder);
+
+        public Canvas RootCanvas { get; } = Raycaster.canvas.Root;
+
+        public int RendererDepth => Raycaster.RendererDepth;
     }
 }

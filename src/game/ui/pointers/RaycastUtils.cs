@@ -27,7 +27,7 @@ public static class RaycastUtils
         return !IsHidden(node);
     }
 
-    // What a disabled canvas hides cannot be hit either.
-    static bool IsHidden(Node? node) =>
+    /// <summary>What a disabled canvas hides cannot be hit either.</summary>
+    internal static bool IsHidden(Node? node) =>
         node?.SceneObject.GetUp<Canvas>() is { } canvas && (!canvas.Enabled || IsHidden(canvas.Node.Parent));
 }

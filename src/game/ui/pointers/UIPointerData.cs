@@ -76,7 +76,7 @@ public class UIPointerData
         enterTarget = newTarget;
     }
 
-    internal void ResolveExitAll(List<SceneObject> exits)
+    void ResolveExitAll(List<SceneObject> exits)
     {
         exits.AddRange(_hovered);
         _hovered.Clear();

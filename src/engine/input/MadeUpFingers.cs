@@ -1,0 +1,72 @@
+namespace Lanternloft.Engine;
+
+/// <summary>Two fingers on either side of the mouse, so that what pinches and drags with two needs no code for a desktop.</summary>
+sealed class MadeUpFingers
+{
+    public const float FactorPerNotch = 1.2f;
+
+    const int LeftId = 62, RightId = 63;
+    const float LiftSeconds = 0.2f;
+
+    // In widths of the content. Fingers that met could not tell a direction any more.
+    const float FirstSpan = 0.3f, LeastSpan = 0.02f, MostSpan = 8;
+
+    // A notch is spread over a few frames, as fingers would move.
+    const float FollowSeconds = 0.04f;
+
+    MadeUp _down;
+    Vector2 _center;
+    float _span = FirstSpan, _wantedSpan = FirstSpan;
+    float _secondsToLift;
+
+    public void Pinch(float factor)
+    {
+        if (_down == MadeUp.Drag) return;
+
+        _wantedSpan = Math.Clamp(_wantedSpan * factor, LeastSpan, MostSpan);
+        _secondsToLift = LiftSeconds;
+    }
+
+    /// <summary>Ends without a word; the caller cancels the touches.</summary>
+    public void Forget() => (_down, _span, _wantedSpan, _secondsToLift) = (MadeUp.None, FirstSpan, FirstSpan, 0);
+
+    /// <summary>Once a frame, after the events: puts the two fingers down, moves them or lifts them.</summary>
+    public void Step(MouseState mouse, List<TouchPoint> touches)
+    {
+        if (_down == MadeUp.None)
+        {
+            Begin(mouse, touches);
+            return;
+        }
+
+        if (_down == MadeUp.Drag) _center = mouse.Position;
+        _span = float.Lerp(_wantedSpan, _span, MathF.Exp(-Clocks.UnscaledStep / FollowSeconds));
+        _secondsToLift -= Clocks.UnscaledStep;
+
+        bool lifts = _down == MadeUp.Drag ? !mouse.Middle.Held : _secondsToLift <= 0;
+        if (lifts) _span = _wantedSpan;
+        for (int i = 0; i < touches.Count; i++)
+        {
+            if (touches[i] is not { MadeUp: not MadeUp.None } touch) continue;
+
+            Vector2 place = PlaceOf(touch.Id);
+            TouchPhase phase = lifts ? TouchPhase.Ended : place == touch.Position ? TouchPhase.Stationary : TouchPhase.Moved;
+            touches[i] = touch with { Phase = phase, Position = place };
+        }
+        if (lifts) Forget();
+    }
+
+    void Begin(MouseState mouse, List<TouchPoint> touches)
+    {
+        // They would take a stroke from the mouse, or join real fingers.
+        bool isFree = mouse is { IsPresent: true, Left.Held: false, Right.Held: false } && touches is [];
+        if (!isFree || mouse.Middle.Held) Forget();
+        if (!isFree || (!mouse.Middle.Held && _secondsToLift <= 0)) return;
+
+        (_down, _center) = (mouse.Middle.Held ? MadeUp.Drag : MadeUp.Pinch, mouse.Position);
+        touches.Add(new TouchPoint(LeftId, TouchPhase.Began, PlaceOf(LeftId), MadeUp: _down));
+        touches.Add(new TouchPoint(RightId, TouchPhase.Began, PlaceOf(RightId), MadeUp: _down));
+    }
+
+    Vector2 PlaceOf(int id) => _center + new Vector2((id == LeftId ? -0.5f : 0.5f) * _span * GameWindow.ContentBox.Width, 0);
+}

@@ -1,0 +1,44 @@
+namespace Lanternloft.UI;
+
+/// <summary>The input of the whole game: owns the touch manager, the back key and their locks, and ticks them.</summary>
+public sealed class UIInput : Component
+{
+    [TemplateField] Camera _camera = null!;
+
+    public UIInput()
+    {
+        Lock = new InputLock(new TouchLock(Touch), new BackKeyLock(), nameof(InputLock));
+        BackKey = new BackKeyDispatcher(Lock.BackKeyLock);
+    }
+
+    public TouchManager Touch { get; } = new();
+
+    public BackKeyDispatcher BackKey { get; }
+
+    public InputLock Lock { get; }
+
+    /// <summary>Lets a scope hand all of them out. It neither ticks nor disposes them.</summary>
+    public void Bind(InstallScheme scheme)
+    {
+        scheme.BindProvider(_ => Touch);
+        scheme.BindProvider(_ => BackKey);
+        scheme.BindProvider(_ => Lock);
+        scheme.BindProvider(_ => Lock.TouchLock);
+        scheme.BindProvider(_ => Lock.BackKeyLock);
+    }
+
+    protected override void OnAwake() => Touch.ReplaceLayers(_camera);
+
+    protected override void OnUpdate()
+    {
+        Touch.Tick();
+        BackKey.Tick();
+    }
+
+    protected override void OnDestroy()
+    {
+        Lock.Dispose();
+        Lock.TouchLock.Dispose();
+        Lock.BackKeyLock.Dispose();
+    }
+}
