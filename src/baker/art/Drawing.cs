@@ -95,9 +95,11 @@ sealed class Drawing
         return new Drawing(this, cutting, svg, SKRectI.Inflate(SKRectI.Ceiling(painted, outwards: true), 1, 1));
     }
 
-    public Picture Paint()
+    public Picture Paint() => Paint(_pixels.Width, _pixels.Height);
+
+    public Picture Paint(int width, int height)
     {
-        var picture = SvgPainter.Paint(_svg, _pixels.Width, _pixels.Height);
+        var picture = SvgPainter.Paint(_svg, width, height);
         picture.BleedColors();
         return picture;
     }

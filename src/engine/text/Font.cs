@@ -13,6 +13,10 @@ public sealed class Font(IReadOnlyList<FontFace> faces, float lineHeight) : Asse
     const float HalfCapHeight = 0.35f;
     const int SpacesPerTab = 4;
 
+    /// <summary>So many private-use characters from this one on keep a square free, for a picture to be drawn in.</summary>
+    public const char FirstPicture = '\uE000';
+    public const int PictureCount = 64;
+
     readonly Dictionary<int, Letter> _letters = [];
 
     /// <summary>The font's glyphs have moved in its texture; every layout of it must be built again.</summary>
@@ -62,9 +66,10 @@ public sealed class Font(IReadOnlyList<FontFace> faces, float lineHeight) : Asse
 
     Letter MakeLetter(int codePoint) => codePoint switch
     {
-        '\t' => new Letter(LetterOf(' ').Advance(TextEmphasis.Normal) * SpacesPerTab),
+        '\t' => new Letter(LetterOf(' ').Advance(FontEmphasis.Normal) * SpacesPerTab),
         '\u00A0' or '\u202F' => LetterOf(' '),
         '\u3000' => new Letter(1),
+        >= FirstPicture and < FirstPicture + PictureCount => Letter.Picture,
         < ' ' or '\u00AD' or (>= '\u200B' and <= '\u200F') or '\u2060' or (>= '\uFE00' and <= '\uFE0F') => Letter.Nothing,
         _ => FindInFaces(codePoint),
     };

@@ -6,7 +6,7 @@ sealed class Glyph
     // Clear texels around the ink, so that filtering neither cuts the edge nor picks up a neighbour.
     const int Margin = 2;
 
-    public Glyph(Letter letter, int texelsPerEm, TextEmphasis emphasis)
+    public Glyph(Letter letter, int texelsPerEm, FontEmphasis emphasis)
     {
         Key = (letter, texelsPerEm, emphasis);
         RectF ink = letter.Ink(emphasis);
@@ -15,7 +15,7 @@ sealed class Glyph
         Box = RectF.Between(min, max).Inset(-Margin);
     }
 
-    public (Letter Letter, int TexelsPerEm, TextEmphasis Emphasis) Key { get; }
+    public (Letter Letter, int TexelsPerEm, FontEmphasis Emphasis) Key { get; }
 
     /// <summary>The picture's edges in texels from the pen's place on the baseline.</summary>
     public RectF Box { get; }

@@ -8,7 +8,7 @@ sealed class GlyphAtlas(string fontName)
     const int FirstSide = 512;
     const int LargestSide = 4096;
 
-    readonly Dictionary<(Letter, int, TextEmphasis), Glyph> _glyphs = [];
+    readonly Dictionary<(Letter, int, FontEmphasis), Glyph> _glyphs = [];
     readonly List<Glyph> _waiting = [];
     Vector2 _rowEnd;
     float _rowHeight;
@@ -21,7 +21,7 @@ sealed class GlyphAtlas(string fontName)
     /// <summary>
     /// The glyph has its place after the next <see cref="Commit"/>, and is kept until its user count falls again.
     /// </summary>
-    public Glyph Hold(Letter letter, int texelsPerEm, TextEmphasis emphasis)
+    public Glyph Hold(Letter letter, int texelsPerEm, FontEmphasis emphasis)
     {
         if (!_glyphs.TryGetValue((letter, texelsPerEm, emphasis), out Glyph? glyph))
         {

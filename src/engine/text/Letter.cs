@@ -12,19 +12,32 @@ sealed class Letter(float advance, SKPath? outline = null, float rounding = 0)
 
     public static readonly Letter Nothing = new(0);
 
+    /// <summary>Has no ink, but a quad that covers <see cref="PictureBox"/>.</summary>
+    public static readonly Letter Picture = new(1.12f);
+
+    /// <summary>In ems from the pen; level with the capitals.</summary>
+    public static readonly RectF PictureBox = RectF.Around(new(0.56f, 0.35f), new(1.12f));
+
     public bool HasInk { get; } = outline is { IsEmpty: false };
 
-    public float Advance(TextEmphasis emphasis) => HasInk && IsBold(emphasis) ? advance + BoldPen : advance;
+    public float Advance(FontEmphasis emphasis) => HasInk && IsBold(emphasis) ? advance + BoldPen : advance;
+
+    /// <summary>The pairs of its face, and its number there.</summary>
+    public (KerningTable? Table, ushort Glyph) Kerning { get; init; }
+
+    /// <summary>What is added to the advance when that letter follows, in ems.</summary>
+    public float KerningTo(Letter next) =>
+        Kerning.Table is { } table && table == next.Kerning.Table ? table.Between(Kerning.Glyph, next.Kerning.Glyph) : 0;
 
     /// <summary>The box around the ink in ems, y up.</summary>
-    public RectF Ink(TextEmphasis emphasis)
+    public RectF Ink(FontEmphasis emphasis)
     {
         SKRect box = ToEms(emphasis).MapRect(outline!.TightBounds);
         return new RectF(box.Left, box.Top, box.Width, box.Height).Inset(-Pen(emphasis) / 2);
     }
 
     /// <summary>Draws on a canvas whose unit is one em and whose y points up.</summary>
-    public void Draw(SKCanvas canvas, TextEmphasis emphasis)
+    public void Draw(SKCanvas canvas, FontEmphasis emphasis)
     {
         canvas.Concat(ToEms(emphasis));
         using var paint = new SKPaint { IsAntialias = true, StrokeJoin = SKStrokeJoin.Round };
@@ -36,12 +49,12 @@ sealed class Letter(float advance, SKPath? outline = null, float rounding = 0)
         canvas.DrawPath(outline, paint);
     }
 
-    float Pen(TextEmphasis emphasis) => IsBold(emphasis) ? rounding + BoldPen : rounding;
+    float Pen(FontEmphasis emphasis) => IsBold(emphasis) ? rounding + BoldPen : rounding;
 
-    static bool IsBold(TextEmphasis emphasis) => (emphasis & TextEmphasis.Bold) != 0;
+    static bool IsBold(FontEmphasis emphasis) => (emphasis & FontEmphasis.Bold) != 0;
 
-    static SKMatrix ToEms(TextEmphasis emphasis) => SKMatrix.CreateScale(1 / FontFace.Em, -1 / FontFace.Em) with
+    static SKMatrix ToEms(FontEmphasis emphasis) => SKMatrix.CreateScale(1 / FontFace.Em, -1 / FontFace.Em) with
     {
-        SkewX = (emphasis & TextEmphasis.Italic) != 0 ? -ItalicSlant / FontFace.Em : 0,
+        SkewX = (emphasis & FontEmphasis.Italic) != 0 ? -ItalicSlant / FontFace.Em : 0,
     };
 }

@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.InteropServices;
 
 namespace Lanternloft.Engine;
 
@@ -11,14 +12,13 @@ sealed class RichTextReader
     readonly Stack<float> _scales = [];
     int _boldDepth, _italicDepth, _materialDepth;
 
-    public void Read(in TextRequest request, List<StyledChar> into)
+    public void Read(ReadOnlySpan<char> text, in TextRequest request, List<StyledChar> into)
     {
         _colors.Clear();
         _scales.Clear();
         _boldDepth = _italicDepth = _materialDepth = 0;
         into.Clear();
 
-        ReadOnlySpan<char> text = request.Text;
         int tagEnd = 0;
         for (int i = 0; i < text.Length; i++)
         {
@@ -28,9 +28,22 @@ sealed class RichTextReader
                 text[i],
                 i < tagEnd ? Letter.Nothing : request.Font!.LetterAt(text[i..]),
                 _scales.TryPeek(out float scale) ? scale : 1,
-                request.Emphasis | (_boldDepth > 0 ? TextEmphasis.Bold : 0) | (_italicDepth > 0 ? TextEmphasis.Italic : 0),
+                request.Emphasis | (_boldDepth > 0 ? FontEmphasis.Bold : 0) | (_italicDepth > 0 ? FontEmphasis.Italic : 0),
                 _colors.TryPeek(out Color32 color) ? color : request.Color,
                 IsTag: i < tagEnd));
+        }
+        Kern(CollectionsMarshal.AsSpan(into));
+    }
+
+    // Across tags, so that colouring a word moves no letter.
+    static void Kern(Span<StyledChar> text)
+    {
+        Letter next = Letter.Nothing;
+        for (int i = text.Length - 1; i >= 0; i--)
+        {
+            if (text[i].IsTag) continue;
+            text[i] = text[i] with { Kerning = text[i].Letter.KerningTo(next) * text[i].Scale };
+            next = text[i].Letter;
         }
     }
 

@@ -48,13 +48,30 @@ public sealed class TextLayout
     Font Font => _request.Font!;
 
     /// <summary>The <see cref="PreferredSize"/> of a request, without drawing any glyph.</summary>
-    public static Vector2 Measure(in TextRequest request) => _measuring.TryRead(request) ? _measuring.PreferredSize : default;
+    public static Vector2 Measure(in TextRequest request) => Measure(request.Text, request).Size;
+
+    /// <inheritdoc cref="Measure(in TextRequest)"/>
+    /// <returns>Also the distance from the top of the first line to the top of the last.</returns>
+    public static (Vector2 Size, float LineSpan) Measure(ReadOnlySpan<char> text, in TextRequest request)
+    {
+        if (!_measuring.TryRead(text, request)) return default;
+
+        float lastLine = _measuring._runs[^1].Scale * request.Font!.LineHeight;
+        return (_measuring.PreferredSize, (_measuring.HeightInEms() - lastLine) * request.Size * request.ScaleFactor);
+    }
+
+    /// <summary>Whether a unit outside of tags is among the <see cref="Quads"/>.</summary>
+    public static bool HasQuad(char unit) => unit is not (' ' or '\t' or '\n');
 
     /// <returns>Whether there is a layout: false for an empty text and without a font.</returns>
-    public bool Build(in TextRequest request)
+    public bool Build(in TextRequest request) => Build(request.Text, request);
+
+    /// <summary>For a text that is no string; it takes the place of the request's.</summary>
+    /// <inheritdoc cref="Build(in TextRequest)"/>
+    public bool Build(ReadOnlySpan<char> text, in TextRequest request)
     {
-        if (request == _request && request.Font.IsAlive() && _atlasVersion == Font.Atlas.Version) return true;
-        if (!TryRead(request)) return false;
+        if (request == _request && request.Font.IsAlive() && _atlasVersion == Font.Atlas.Version && Holds(text)) return true;
+        if (!TryRead(text, request)) return false;
 
         int size = Math.Max(request.BestFit ? FindBestFit() : request.Size, 1);
         float em = size * request.ScaleFactor;
@@ -84,13 +101,21 @@ public sealed class TextLayout
         (_request, PreferredSize, FontSizeUsed) = (default, default, 0);
     }
 
-    bool TryRead(in TextRequest request)
+    bool Holds(ReadOnlySpan<char> text)
+    {
+        if (text.Length != _text.Count) return false;
+        for (int i = 0; i < text.Length; i++)
+            if (text[i] != Text[i].Unit) return false;
+        return true;
+    }
+
+    bool TryRead(ReadOnlySpan<char> text, in TextRequest request)
     {
         Release();
-        if (string.IsNullOrEmpty(request.Text) || !request.Font.IsAlive() || request.ScaleFactor <= 0) return false;
+        if (text.IsEmpty || !request.Font.IsAlive() || request.ScaleFactor <= 0) return false;
 
         _request = request;
-        _reader.Read(request, _text);
+        _reader.Read(text, request, _text);
         LineBreaker.Break(Text, float.PositiveInfinity, _runs);
         float width = WidthInEms();
         BreakLines(_request.Size);
@@ -101,10 +126,12 @@ public sealed class TextLayout
     int FindBestFit()
     {
         int low = Math.Max(_request.MinSize, 1), high = _request.MaxSize;
+        if (high > low && Fits(high)) return high;
+
         while (low < high)
         {
             int size = (low + high + 1) / 2;
-            if (BreakLines(size) && FitsAcross(size) && FitsDown(size)) low = size;
+            if (Fits(size)) low = size;
             else high = size - 1;
         }
         return low;
@@ -112,6 +139,8 @@ public sealed class TextLayout
 
     bool BreakLines(int size) => LineBreaker.Break(
         Text, _request is { Wrap: true, Extents.X: > 0 } ? _request.Extents.X / size : float.PositiveInfinity, _runs);
+
+    bool Fits(int size) => BreakLines(size) && FitsAcross(size) && FitsDown(size);
 
     bool FitsAcross(int size) => WidthInEms() * size <= _request.Extents.X + 0.1f;
 
@@ -138,7 +167,7 @@ public sealed class TextLayout
         {
             if (!unit.Letter.HasInk) continue;
 
-            float pixels = em * unit.Scale;
+            float pixels = em * unit.Scale * _request.ShownScale;
             float texels = MathF.Max(pixels, MathF.Min(pixels, OversampledUpToPixels) * Oversampling);
             _held.Add(Font.Atlas.Hold(unit.Letter, Math.Clamp((int)MathF.Round(texels), 1, MostTexelsPerEm), unit.Emphasis));
         }
@@ -177,7 +206,9 @@ public sealed class TextLayout
             }
             else if (unit.HasQuad)
             {
-                _quads.Add(new TextQuad(new RectF(pen, Vector2.Zero), default, unit.Color));
+                RectF box = unit.Letter == Letter.Picture ? Letter.PictureBox : default;
+                float size = em * unit.Scale;
+                _quads.Add(new TextQuad(new RectF(pen + box.Min * size, box.Size * size), default, unit.Color));
             }
             _chars.Add(new TextChar(cursor, unit.Advance * em));
             cursor.X += unit.Advance * em;

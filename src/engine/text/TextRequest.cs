@@ -1,7 +1,7 @@
 namespace Lanternloft.Engine;
 
 [Flags]
-public enum TextEmphasis : byte { Normal = 0, Bold = 1, Italic = 2, BoldItalic = Bold | Italic }
+public enum FontEmphasis : byte { Normal = 0, Bold = 1, Italic = 2, BoldItalic = Bold | Italic }
 
 /// <summary>Where text stands in its box, row by row from the top.</summary>
 public enum TextAnchor : byte
@@ -17,7 +17,7 @@ public readonly record struct TextRequest(string? Text, Font? Font, int Size)
     /// <summary>The step from line to line, in line heights of the font.</summary>
     public float LineSpacing { get; init; } = 1;
 
-    public TextEmphasis Emphasis { get; init; }
+    public FontEmphasis Emphasis { get; init; }
     public TextAnchor Anchor { get; init; }
 
     /// <summary>Aligns the ink of the glyphs instead of their line boxes.</summary>
@@ -31,6 +31,9 @@ public readonly record struct TextRequest(string? Text, Font? Font, int Size)
 
     /// <summary>Pixels a unit.</summary>
     public float ScaleFactor { get; init; } = 1;
+
+    /// <summary>The scale at which the result will be shown, so that its glyphs are sharp there. It moves nothing.</summary>
+    public float ShownScale { get; init; } = 1;
 
     public Color32 Color { get; init; } = Color32.White;
     public bool RichText { get; init; }
