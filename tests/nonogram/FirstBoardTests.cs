@@ -1,6 +1,7 @@
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.Tests.GameRules;
+using Lanternloft.Text;
 using Lanternloft.Trials;
 using Lanternloft.UI;
 
@@ -118,7 +119,7 @@ public sealed class FirstBoardTests : IDisposable
             Vector2 share = (first.Coord(size).VF + new Vector2(0.5f)) / size;
             Vector2 shown = ToScreen(picture, picture.LocalRect.Min + picture.LocalRect.Size * share);
             Assert.Equal(level.ColorMatrix.Colors[first], _stage.Look()[(int)shown.X, (int)shown.Y]);
-            Assert.Equal(_screen.Play!.Name, Find("Ribbon").SceneObject.GetDown<UILabel>(Search.Any)!.Text);
+            Assert.Equal(_screen.Play!.Name, Find("Ribbon").SceneObject.GetDown<LText>(Search.Any)!.ShownText);
             Assert.Equal(3, _screen.Play.Mode.StarCount);
 
             _stage.Click(CenterOf("Next"));

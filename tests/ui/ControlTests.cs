@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
@@ -14,7 +15,7 @@ public sealed class ControlTests : IDisposable
     [Fact]
     public void A_button_sinks_at_once_with_its_label_and_rises_in_an_eighth_of_a_second()
     {
-        var label = _stage.Show<UILabel>("Button");
+        var label = _stage.Show<LText>("Button");
         Vector2 resting = UIStage.CenterOf(label), face = resting + new Vector2(60, 0);
 
         _stage.Press(face);
@@ -68,22 +69,22 @@ public sealed class ControlTests : IDisposable
     public void A_long_amount_shrinks_to_stay_inside_its_counter()
     {
         var counter = _stage.Show<UICounter>("Counter");
-        var label = counter.SceneObject.GetDown<UILabel>()!;
+        var label = counter.SceneObject.GetDown<LText>()!;
 
         counter.Value = 9999999;
         _stage.Step();
 
-        Assert.Equal("9999999", label.Text);
+        Assert.Equal("9999999", label.ShownText);
         Assert.InRange(label.TextGen.Chars.ToArray().Sum(digit => digit.Width) * 2, 100, label.Rect!.LocalRect.Width);
     }
 
     [Fact]
     public void Coin_and_price_stay_centred_together()
     {
-        var price = _stage.Show<UILabel>("PriceButton");
+        var price = _stage.Show<LText>("PriceButton");
         Node icon = price.Node.Parent!.FindChild("Icon")!;
 
-        price.Text = "12345";
+        price.SetText(12345);
         _stage.Step();
 
         float left = icon.LocalPosition.X - 48, right = price.Node.LocalPosition.X + price.preferredWidth / 2;

@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
@@ -52,8 +53,9 @@ public sealed class GraphicTests
     public void Text_is_upright_in_place_and_crisp_at_any_scale(int width, int height)
     {
         using var stage = new UIStage(54, 96);
-        var label = stage.Add<UILabel>(400, 200);
-        (label.Text, label.Size, label.color) = ("L", 120, Color.White);
+        var label = stage.Add<LText>(400, 200);
+        (label.BaseFontSize, label.color) = (120, Color.White);
+        label.SetLiteral("L");
         stage.Step();
 
         stage.Resize(width, height);
@@ -72,14 +74,15 @@ public sealed class GraphicTests
     public void A_label_stays_the_same_in_the_frame_in_which_another_fills_the_fonts_texture()
     {
         using var stage = new UIStage();
-        var label = stage.Add<UILabel>(400, 200);
-        label.Text = "Miso";
+        var label = stage.Add<LText>(400, 200);
+        label.SetLiteral("Miso");
         float ink = InkOf(stage.Look()).Sum(pixel => pixel.Cover);
         RectF place = label.TextGen.Quads[0].Uv;
 
-        var greedy = stage.Add<UILabel>(90000, 900);
+        var greedy = stage.Add<LText>(90000, 900);
         greedy.Rect!.AnchoredPosition = new Vector2(0, 5000);
-        (greedy.Text, greedy.Size) = (string.Concat(Enumerable.Range('!', 90).Select(unit => (char)unit)), 700);
+        greedy.BaseFontSize = 700;
+        greedy.SetLiteral(string.Concat(Enumerable.Range('!', 90).Select(unit => (char)unit)));
 
         Assert.Equal(ink, InkOf(stage.Look()).Sum(pixel => pixel.Cover), tolerance: 1);
         Assert.NotEqual(place, label.TextGen.Quads[0].Uv);
@@ -107,8 +110,8 @@ public sealed class GraphicTests
         using var noFonts = new TestBake();
         noFonts.UseAsGameAssets();
 
-        stage.Add<UILabel>(400, 200).Text = "Miso";
-        stage.Add<UILabel>(400, 200).Text = "Tofu";
+        stage.Add<LText>(400, 200).SetLiteral("Miso");
+        stage.Add<LText>(400, 200).SetLiteral("Tofu");
 
         Assert.Empty(InkOf(stage.Look()));
         log.AssertOnly("UniversalFont");

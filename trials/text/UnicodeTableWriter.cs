@@ -82,7 +82,7 @@ sealed class UnicodeTableWriter(UnicodeData unicode)
         SortedDictionary<int, int[]> forms = [];
         foreach ((int shaped, string[] parts) in _decompositions)
         {
-            if (parts is not [var kind, var letter] || !Enum.TryParse(kind.Trim('<', '>'), ignoreCase: true, out ArabicForm form))
+            if (parts is not [['<', .. var kind, '>'], var letter] || !Enum.TryParse(kind, ignoreCase: true, out ArabicForm form))
                 continue;
             forms.TryAdd(Hex(letter), new int[4]);
             forms[Hex(letter)][(int)form] = shaped;

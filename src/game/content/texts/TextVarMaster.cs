@@ -15,7 +15,10 @@ public sealed class TextVarMaster : ITextVarMaster
         GameUsage.AscensionGrade => AscensionGradeName,
         GameUsage.AscensionTierName => tier => TierName((AscensionTier)tier, DivisionOf((AscensionTier)tier)),
         GameUsage.AscensionTierShortName => tier => ShortTierName((AscensionTier)tier),
-        // TODO: say the two masked usages here once TextUtils.Questionize exists.
+        GameUsage.AscensionTierNameQuestionized =>
+            tier => TierName((AscensionTier)tier, TextUtils.Questionize(DivisionOf((AscensionTier)tier))),
+        GameUsage.NonogramThemeNameQuestionized =>
+            flat => TextUtils.Questionize(LangPack.Text(NonogramTrackTheme.Unflat(flat).Name())),
         _ => KeyOf(usage) is { } keyOf ? argument => LangPack.Text(keyOf(argument)) : null,
     };
 

@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -10,7 +11,7 @@ public sealed class PageBrowser : Component, IUIWheel
     [TemplateField] PageStage _stage = null!;
     [TemplateField] PageIndex _index = null!;
     [TemplateField] Clickable _previous = null!, _next = null!, _title = null!;
-    [TemplateField] UILabel _titleLabel = null!;
+    [TemplateField] LText _titleLabel = null!;
 
     IPages _pages = null!;
     float _notches;
@@ -35,7 +36,7 @@ public sealed class PageBrowser : Component, IUIWheel
         if (Count == 0) return;
 
         Current = (page % Count + Count) % Count;
-        _titleLabel.Text = $"{_pages.Names[Current]}   {Current + 1}/{Count}";
+        _titleLabel.SetLiteral($"{_pages.Names[Current]}   {Current + 1}/{Count}");
         _index.Mark(Current);
         _stage.Show(_pages, _pages.Names[Current]);
     }

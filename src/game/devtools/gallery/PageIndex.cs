@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -54,7 +55,8 @@ public sealed class PageIndex : Component, IUIWheel, IUIDrag
     void AddEntry(int page)
     {
         SceneObject entry = Obj.Instantiate(_entry, _list);
-        entry.Name = entry.GetDown<UILabel>(Search.Any)!.Text = _names[page];
+        entry.Name = _names[page];
+        entry.GetDown<LText>(Search.Any)!.SetLiteral(entry.Name);
         entry.Get<Clickable>()!.OnClick += _ => _choose(page);
 
         RectNode rect = entry.Rect!;

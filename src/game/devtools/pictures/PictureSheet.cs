@@ -11,14 +11,14 @@ sealed class PictureSheet : Component
     const float Gap = 24;
     const float NameHeight = 56;
 
-    [TemplateField] UILabel _title = null!, _source = null!;
+    [TemplateField] LText _title = null!, _source = null!;
     [TemplateField] RectNode _grid = null!;
     [TemplateField] Template _card = null!;
 
     public void Show(string source, NonogramTrackTheme theme, bool easy)
     {
-        _source.Text = source;
-        _title.Text = theme.Track.IsVenue() ? $"{(VenueId)theme.Theme}" : LangPack.Text(TextKeys.NonogramThemeName(theme));
+        _source.SetLiteral(source);
+        _title.SetText(theme.Track.IsVenue() ? TextForm.Literal($"{(VenueId)theme.Theme}") : TextKeys.NonogramThemeName(theme));
 
         int count = theme.Track.LevelPerTheme();
         int columns = count <= 8 ? 2 : count <= 14 ? 3 : 4, rows = (count + columns - 1) / columns;
@@ -41,7 +41,7 @@ sealed class PictureSheet : Component
         SceneObject card = Obj.Instantiate(_card, _grid);
         Texture picture = NonogramTexture.Load(level, easy);
         card.GetDown<UISpriteImage>(Search.Any)!.Sprite = new Sprite(picture);
-        card.GetDown<UILabel>(Search.Any)!.Text = LangPack.Text(TextKeys.NonogramLevelName(level));
+        card.GetDown<LText>(Search.Any)!.SetText(TextKeys.NonogramLevelName(level));
         return card.Rect!;
     }
 }

@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -93,9 +94,9 @@ sealed class WalkTarget(string path)
 
     static IEnumerable<string> TextsIn(SceneObject top)
     {
-        List<UILabel> labels = [];
+        List<LText> labels = [];
         top.GetAllDown(labels, Search.ActiveAndEnabled);
-        return labels.Where(label => label.Renderer.InheritedAlpha > 0).Select(label => label.Text);
+        return labels.Where(label => label.Renderer.InheritedAlpha > 0).Select(label => label.ShownText.Replace('\n', ' '));
     }
 
     static string Quoted(string[] texts) => texts is [] ? "no text" : string.Join(", ", texts.Distinct().Select(text => $"\"{text}\""));

@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
@@ -13,7 +14,6 @@ sealed class FirstBoardClues : UITextBase
 
     GameModel? _model;
     FirstBoardLayout _layout;
-    Font? _font;
 
     public void Show(GameModel model, FirstBoardLayout layout)
     {
@@ -21,7 +21,9 @@ sealed class FirstBoardClues : UITextBase
         SetVerticesDirty();
     }
 
-    protected override Font? ResolveFont() => _font ??= TypeRole.Number.Font;
+    public override Font? ResolveFont() => FontThemeProvider.Get()[TextRoleType.Universal].Font;
+
+    public override ReadOnlySpan<char> ResolveTextToRender() => [];
 
     protected override TextRequest GetGenerationSettings(Vector2 extents) => new("", ResolveFont(), _layout.ClueSize)
     {

@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
@@ -14,7 +15,7 @@ public sealed class FirstBoardScreen : Component
     const float ColorSeconds = 0.8f;
     const float FrameSeconds = 0.45f;
 
-    [TemplateField] UILabel _title = null!, _caption = null!;
+    [TemplateField] LText _title = null!, _caption = null!;
     [TemplateField] RectNode _captionTab = null!;
     [TemplateField] FirstBoardField _field = null!;
     [TemplateField] FirstBoardStars _stars = null!;
@@ -78,7 +79,7 @@ public sealed class FirstBoardScreen : Component
         _solvedAt = play.Model.CheckLevelCompleted() ? double.NegativeInfinity : null;
         _stars.Model = play.Mode.StarModel;
         _previous.SetInteractable(_stop.Value > 0);
-        _caption.Text = play.Caption;
+        _caption.SetLiteral(play.Caption);
         _captionTab.SetSize(axis: 0, _caption.preferredWidth + 64);
         ShowSolution();
     }
@@ -96,7 +97,7 @@ public sealed class FirstBoardScreen : Component
         float framed = Math.Clamp((seconds - ColorSeconds) / FrameSeconds, 0, 1);
         float moved = framed * framed * (3 - 2 * framed);
 
-        _title.Text = _solvedAt is null ? HiddenName : Play!.Name;
+        _title.SetLiteral(_solvedAt is null ? HiddenName : Play!.Name);
         _picture.Show(Play!.Model.LevelData.ColorMatrix, shown: MathF.Min(1, seconds / ColorSeconds));
 
         RectNode place = _picture.Node.Parent!.Rect!;

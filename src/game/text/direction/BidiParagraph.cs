@@ -59,7 +59,7 @@ sealed class BidiParagraph
     {
         for (int i = start; i < end; i++)
         {
-            if (_initial[i] is BidiClass.L or R or AL) return _initial[i] != BidiClass.L;
+            if (_initial[i] is BidiClass.L or BidiClass.R or AL) return _initial[i] != BidiClass.L;
             if (_initial[i].IsIsolateInitiator) i = _partners[i];
         }
         return false;
@@ -167,7 +167,7 @@ sealed class BidiParagraph
         public void Enter(BidiClass control)
         {
             int level = control is RLE or RLO or RLI ? (Top.Level + 1) | 1 : (Top.Level + 2) & ~1;
-            BidiClass? forced = control switch { LRO => BidiClass.L, RLO => R, _ => null };
+            BidiClass? forced = control switch { LRO => BidiClass.L, RLO => BidiClass.R, _ => null };
             if (level <= MaxDepth && _overflowIsolates == 0 && _overflowEmbeddings == 0)
                 _stack.Push(((byte)level, forced, control.IsIsolateInitiator));
             else if (control.IsIsolateInitiator) _overflowIsolates++;

@@ -9,8 +9,8 @@ sealed class IsolatingRunSequence(IsolatingRunSequence.Unit[] units, BidiClass[]
 {
     const int MostOpenBrackets = 63;
 
-    // The log's L would hide the class of that name.
-    const BidiClass L = BidiClass.L;
+    // The foundation has classes called L and R.
+    const BidiClass L = BidiClass.L, R = BidiClass.R;
 
     /// <param name="Index">Its place in the line.</param>
     public readonly record struct Unit(int Index, char Char, BidiClass Initial);

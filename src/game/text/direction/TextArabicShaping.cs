@@ -8,9 +8,12 @@ public static class TextArabicShaping
 {
     const char Lam = '\u0644';
 
+    // The foundation has classes called L and R.
+    const JoiningType L = JoiningType.L, R = JoiningType.R;
+
     /// <summary>A letter that has no forms to join with does not join.</summary>
     public static JoiningType JoiningOf(char unit) =>
-        TextBidiData.Joining(unit) is var type && type is R or JoiningType.L or D && !TextBidiData.HasForms(unit) ? U : type;
+        TextBidiData.Joining(unit) is var type && type is R or L or D && !TextBidiData.HasForms(unit) ? U : type;
 
     public static string Shape(string text) => Shape(text, out _);
 
@@ -71,7 +74,7 @@ public static class TextArabicShaping
         return -1;
     }
 
-    static bool Join(JoiningType first, JoiningType second) => first is JoiningType.L or D or C && second is R or D or C;
+    static bool Join(JoiningType first, JoiningType second) => first is L or D or C && second is R or D or C;
 
     static char FormOf(char letter, bool joinsBack, bool joinsOn)
     {

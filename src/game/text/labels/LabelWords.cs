@@ -17,7 +17,7 @@ sealed class LabelWords
 
     public void Forget() => _packGeneration = null;
 
-    public ReadOnlySpan<char> Render(LText label, string? markup, in TextSpec spec)
+    public ReadOnlySpan<char> Render(LText label, string? markup, TextSpec spec)
     {
         if (_packGeneration != LangPack.Generation)
         {

@@ -26,7 +26,7 @@ public static class LangSwitcher
         // The pack opens first: a stored language without texts would spoil every later start.
         var reader = LangPackReader.FromStreamingAssets(lang);
         LangProvider.Lang = lang;
-        // TODO: switch the font theme here once there are themes.
+        FontThemeProvider.SetLang(lang);
         LangPack.ClearCache(lang, reader);
     }
 }

@@ -35,7 +35,7 @@ public static class LangPack
     {
         Forget();
         _open = (lang, reader);
-        // TODO: refresh every label here once labels show text forms.
+        LText.RefreshAll();
     }
 
     /// <summary>Leaves the packs as they are before the first text is asked for.</summary>

@@ -1,3 +1,5 @@
+using Lanternloft.Text;
+
 namespace Lanternloft.UI;
 
 /// <summary>A small round sign with a number or a mark. It widens with its text.</summary>
@@ -6,14 +8,15 @@ public sealed class UIBadge : Component
     const float WidthPerFurtherChar = 16;
 
     [TemplateField] string _text = "";
-    [TemplateField] UILabel _label = null!;
+    [TemplateField] LText _label = null!;
 
     public string Text
     {
         get => _text;
         set
         {
-            _text = _label.Text = value;
+            _text = value;
+            _label.SetLiteral(value);
             Rect!.SetSize(axis: 0, Rect.LocalRect.Height + Math.Max(0, value.Length - 1) * WidthPerFurtherChar);
         }
     }

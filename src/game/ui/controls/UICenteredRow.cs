@@ -1,3 +1,5 @@
+using Lanternloft.Text;
+
 namespace Lanternloft.UI;
 
 /// <summary>
@@ -7,8 +9,8 @@ public sealed class UICenteredRow : Component
 {
     [TemplateField] float _gap;
 
-    // Texts are compared by reference each frame, which costs next to nothing and needs no word from the labels.
-    readonly List<string?> _laidOut = [];
+    // Texts are compared each frame, which costs next to nothing and needs no word from the labels.
+    readonly List<TextForm?> _laidOut = [];
 
     protected override void OnLateUpdate()
     {
@@ -20,7 +22,7 @@ public sealed class UICenteredRow : Component
     bool IsLaidOut()
     {
         for (int i = 0; i < _laidOut.Count; i++)
-            if (!ReferenceEquals(_laidOut[i], LabelOf(Node[i])?.Text)) return false;
+            if (_laidOut[i] != LabelOf(Node[i])?.TextForm) return false;
         return _laidOut.Count == Node.ChildCount;
     }
 
@@ -30,7 +32,7 @@ public sealed class UICenteredRow : Component
         float width = -_gap;
         foreach (Node child in Node)
         {
-            _laidOut.Add(LabelOf(child)?.Text);
+            _laidOut.Add(LabelOf(child)?.TextForm);
             if (LabelOf(child) is { } label) child.Rect!.SetSize(axis: 0, label.preferredWidth);
             width += child.Rect!.LocalRect.Width + _gap;
         }
@@ -44,5 +46,5 @@ public sealed class UICenteredRow : Component
         }
     }
 
-    static UILabel? LabelOf(Node child) => child.SceneObject.Get<UILabel>();
+    static LText? LabelOf(Node child) => child.SceneObject.Get<LText>();
 }

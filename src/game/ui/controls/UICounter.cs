@@ -1,4 +1,4 @@
-using System.Globalization;
+using Lanternloft.Text;
 
 namespace Lanternloft.UI;
 
@@ -9,7 +9,7 @@ public sealed class UICounter : Component
     const float PopFrom = 0.7f;
 
     [TemplateField] int _value;
-    [TemplateField] UILabel _label = null!;
+    [TemplateField] LText _label = null!;
     [TemplateField] Node _icon = null!;
 
     float _popLeft;
@@ -42,5 +42,5 @@ public sealed class UICounter : Component
 
     protected override void OnAnimated() => ShowValue();
 
-    void ShowValue() => _label.Text = _value.ToString(CultureInfo.InvariantCulture);
+    void ShowValue() => _label.SetText(_value);
 }

@@ -22,8 +22,7 @@ public sealed class ContentPadding : LayoutComponent, IUILayoutElement, IUILayou
     public PaddingV VerticalPadding => _verticalPadding;
 
     /// <summary>The scale that the content has shrunk itself to.</summary>
-    // TODO: read the FitScale of an enabled ScaleToFitH on the content once it exists.
-    public float ContentScale => 1;
+    public float ContentScale => Content.GetEnabled<ScaleToFitH>()?.FitScale ?? 1;
 
     public float preferredWidth { get; private set; }
     public float preferredHeight { get; private set; }

@@ -1,9 +1,7 @@
-using Lanternloft.UI;
-
-namespace Lanternloft.Text;
+namespace Lanternloft.UI;
 
 /// <summary>Scales its object down until the content, which gets the width it prefers, appears no wider than a limit.</summary>
-public sealed class ScaleToFitH : Component, ILayoutElementH, IUILayoutGroup
+public sealed class ScaleToFitH : LayoutComponent, ILayoutElementH, IUILayoutGroup
 {
     [TemplateField] RectNode _content = null!;
     [TemplateField] int _maxSize = 800;
@@ -11,8 +9,6 @@ public sealed class ScaleToFitH : Component, ILayoutElementH, IUILayoutGroup
     public float FitScale { get; private set; } = 1;
     public float preferredWidth { get; private set; }
     public int layoutPriority => 1;
-
-    public void SetLayoutDirty() => UILayoutPass.SetDirty(this);
 
     public void CalculateLayoutInputHorizontal()
     {
@@ -25,10 +21,6 @@ public sealed class ScaleToFitH : Component, ILayoutElementH, IUILayoutGroup
         Node.LocalScale = new Vector3(FitScale, FitScale, 1);
         _content.SizeDelta = _content.SizeDelta with { X = preferredWidth };
     }
-
-    protected override void OnEnable() => SetLayoutDirty();
-
-    protected override void OnDisable() => SetLayoutDirty();
 
     protected override void OnRectResized()
     {
