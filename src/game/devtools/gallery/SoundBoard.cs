@@ -1,5 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -13,7 +14,7 @@ public sealed class SoundBoard : Component
     const float DuckedVolume = 0.3f;
     const float DuckSeconds = 0.6f;
 
-    [TemplateField] UILabel _title = null!;
+    [TemplateField] LText _title = null!;
     [TemplateField] Clickable _backHome = null!;
     [TemplateField] UISwitch _music = null!, _effects = null!, _duck = null!, _rain = null!, _otherland = null!;
     [TemplateField] ButtonColorSet _plainTab = null!, _openTab = null!;
@@ -59,7 +60,7 @@ public sealed class SoundBoard : Component
     {
         BgmPlayer.Remove(_guest);
         if (tune is not null) BgmPlayer.Push(tune, _guest);
-        _title.Text = (tune ?? BgmBankTable.Get(_home.Key)).Name;
+        _title.SetLiteral((tune ?? BgmBankTable.Get(_home.Key)).Name);
         _backHome.SetInteractable(tune is not null);
     }
 
