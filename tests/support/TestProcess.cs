@@ -14,5 +14,8 @@ static class TestProcess
         LogCapture.Listen();
         LangProvider.UseUnstored(Lang.English);
         TextVarResolver.SetMaster(new TextVarMaster());
+
+        // Now, so that the texts are the real ones even where a test points the game at assets of its own.
+        LangPack.Init();
     }
 }

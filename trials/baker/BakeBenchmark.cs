@@ -7,8 +7,6 @@ sealed class BakeBenchmark : IBenchmark
 {
     const int IdleRuns = 5;
 
-    static readonly string _checkout = Path.GetFullPath("../../../..", AppContext.BaseDirectory);
-
     public IEnumerable<Figure> Measure()
     {
         var baked = Directory.CreateTempSubdirectory("lanternloft-bake-");
@@ -29,7 +27,7 @@ sealed class BakeBenchmark : IBenchmark
         string[] arguments = ["artifacts/bin/Lanternloft.Baker/release/Lanternloft.Baker.dll", "assets", baked.FullName];
         var watch = Stopwatch.StartNew();
         using var baker = Process.Start(
-            new ProcessStartInfo("dotnet", arguments) { WorkingDirectory = _checkout, RedirectStandardOutput = true })!;
+            new ProcessStartInfo("dotnet", arguments) { WorkingDirectory = Checkout.Root, RedirectStandardOutput = true })!;
         baker.StandardOutput.ReadToEnd();
         baker.WaitForExit();
         return baker.ExitCode == 0 ? watch.Elapsed.TotalSeconds : throw new InvalidOperationException("The bake failed.");

@@ -1,0 +1,159 @@
+using Lanternloft.Baker;
+using Lanternloft.Text;
+using Lanternloft.Trials;
+
+namespace Lanternloft.Tests.Baker;
+
+public sealed class LanguagePackStepTests : IDisposable
+{
+    const TextsetId Shop = (TextsetId)0x10, Talk = (TextsetId)0xFFFF3000;
+
+    const string Dialogue = """
+        [Talk 0xFFFF3000]
+        cat: Hello.
+        you: Hello!
+        ask: Tea?
+        - Yes.
+          cat: Good.
+        - No.
+          you: Thank you, though.
+          cat: Oh.
+        """;
+
+    readonly TestBake _bake = new(new LanguagePackStep());
+
+    public void Dispose() => _bake.Dispose();
+
+    [Fact]
+    public void A_language_gets_its_own_lines_and_the_rest_from_English()
+    {
+        English("# A comment.\nBuy: Buy: now\nCats: {0:plural~cat|cats}\n7: \\sa\\nb\\\\ \\uE001");
+        _bake.Write("texts/ru/Shop.txt", "Buy: Купить  ~12ab").Bake();
+
+        Textset russian = Reader("RU").ReadTextset(Shop);
+
+        Assert.Equal("Buy: now", Reader("EN").ReadTextset(Shop)[NameHash.Of("Buy")]);
+        Assert.Equal(["Купить", " a\nb\\ \uE001"], [russian[NameHash.Of("Buy")], russian[7]]);
+        Assert.Equal("cats", string.Format(Formatter.Get(Lang.Russian), russian[NameHash.Of("Cats")], 21));
+        Assert.Equal(26, Directory.GetFiles(Path.Combine(_bake.Baked, LangPackReader.Folder)).Length);
+    }
+
+    [Fact]
+    public void A_scene_becomes_its_lines_and_one_script_for_all_languages()
+    {
+        English(Dialogue);
+        _bake.Write("texts/de/Shop.txt", Dialogue.Replace(" 0xFFFF3000", "").Replace("Tea?", "Tee?")).Bake();
+
+        Assert.Equal(
+            Convert.FromHexString("000001 000102 010202 0301 0502 0401 0602 0701".Replace(" ", "")),
+            Reader("DE").ReadScenario(Talk).ToArray());
+        Assert.Equal(("Tea?", "Tee?"), (Reader("EN").ReadTextset(Talk)[2], Reader("DE").ReadTextset(Talk)[2]));
+    }
+
+    [Theory]
+    [InlineData("Buy now", "2: A line is a name, a colon and the text.")]
+    [InlineData("Buy: a\nBuy: b", "3: 'Buy' already stands in line 2.")]
+    [InlineData("buy: a", "2: 'buy' is neither a number nor a name")]
+    [InlineData("Ab: a\nBA: b", "3: 'BA' happens to get the same id as 'Ab'")]
+    [InlineData(@"Buy: a\tb", @"2: There is no escape '\t'")]
+    [InlineData("Buy: {0 gold", "2: A format item is written {0}")]
+    [InlineData("Buy: {name}", "2: A format item is written {0}")]
+    [InlineData("Buy: {3}", "2: There is no variable {3}")]
+    [InlineData("Buy: {0:plurl~a|b}", "2: English has no specifier 'plurl~a|b'.")]
+    [InlineData("Buy: {0:josa~a|b}", "2: English has no specifier")]
+    [InlineData("Buy: {0:plural~cats}", "2: The plural 'plural~cats' has 1 of its forms, but English has 2.")]
+    [InlineData("Buy: {0:gender~he}", "2: A gender spec takes two forms")]
+    [InlineData("Buy: {0:case~voc}", "2: No case `voc`")]
+    [InlineData("Buy: <b>now", "2: The tag <b> is not closed.")]
+    [InlineData("Buy: <b><color=#fff>now</b></color>", "2: The tag <color> is not closed.")]
+    [InlineData("Buy: <b>now</b", "2: The tag <b lacks its '>'.")]
+    [InlineData("Buy: now</i>", "2: The tag </i> closes nothing.")]
+    [InlineData("Buy: <colour=red>a</colour>", "2: There is no tag <colour>. Did you mean 'color'?")]
+    [InlineData("[Talk]\ncat: a", "2: A scene is named like a class and has an id")]
+    [InlineData("[Talk 0xFFFF3000]\ndog: a", "3: There is no speaker 'dog'")]
+    [InlineData("[Talk 0xFFFF3000]\nask: a\ncat: b", "3: The question has no answers")]
+    [InlineData("[Talk 0xFFFF3000]\ncat: a\n- b", "4: An answer must follow 'ask:'.")]
+    [InlineData("[Talk 0xFFFF3000]\nask: a\n- b\n  ask: c", "5: What follows an answer cannot be another question.")]
+    public void A_mistake_in_English_is_told_with_its_line(string lines, string problem)
+    {
+        English(lines);
+
+        Assert.Contains($"texts/en/Shop.txt:{problem}", Assert.Single(_bake.Problems()));
+    }
+
+    [Theory]
+    [InlineData("ru/Shop", "Cats: {0:plural~кот|кота}", "1: The plural 'plural~кот|кота' has 2 of its forms, but Russian has 3.")]
+    [InlineData("de/Shop", "Cats: {1} Katzen", "1: The line has {1}, but the English one has {0}.")]
+    [InlineData("de/Shop", "Cats: Katzen", "1: The line has no format item, but the English one has {0}.")]
+    [InlineData("de/Shop", "\nCat: {0}", "2: There is no English line 'Cat'. Did you mean 'Cats'?")]
+    [InlineData("de/Shop", "[Talk]\ncat: Hallo.", "1: The scene must have the same speakers and answers as texts/en/Shop.txt:3.")]
+    [InlineData("de/Shops", "", "1: There is no English set 'Shops'. Did you mean 'Shop'?")]
+    [InlineData("pt-pt/Shop", "", "1: There is no language 'pt-pt'. Did you mean 'pt-br'?")]
+    [InlineData("en/Store", "@id 0x10", "1: The id 0x00000010 is taken by texts/en/Shop.txt:1.")]
+    [InlineData("en/Store", "Buy: a", "1: Begin the set with '@id 0x")]
+    public void A_file_must_fit_the_others(string file, string text, string problem)
+    {
+        English("Cats: {0} cats\n" + Dialogue).Write($"texts/{file}.txt", text);
+
+        Assert.Contains($"texts/{file}.txt:{problem}", Assert.Single(_bake.Problems()));
+    }
+
+    [Fact]
+    public void A_translated_name_needs_every_case_that_its_language_asks_for()
+    {
+        WithFirstCat(text => text);
+        English("Bed: {0}'s bed").Write("texts/pl/Shop.txt", "Bed: łóżko {0:case~gen}").Bake();
+
+        _bake.Write("texts/pl/cats/Normal.txt", "name: Tost\nname-dat: Tostowi");
+
+        Assert.EndsWith(
+            "pl/cats/Normal.txt:1: The name also needs a line 'name-gen', since texts/pl/Shop.txt:1 asks for that case.",
+            Assert.Single(_bake.Problems()));
+    }
+
+    [Theory]
+    [InlineData("name: Toast", "name: Toast the Third", "1: The line has 15 letters, but there is room for 10.")]
+    [InlineData("gender: m", "gender: f", "2: The game's grammar has this cat as 'm'")]
+    [InlineData("piece 16:", "# ", "1: The line 'piece 16' is missing.")]
+    [InlineData("gender: m", "piece 17: More.", "2: There is no line 'piece 17'.")]
+    [InlineData("[FIN]", "", "1: The scene [FIN] is missing.")]
+    public void A_cat_s_file_must_be_complete_and_fit_its_places(string old, string changed, string problem)
+    {
+        WithFirstCat(text => text.Replace(old, changed));
+
+        Assert.Contains($"cats/Normal.txt:{problem}", Assert.Single(_bake.Problems()));
+    }
+
+    [Fact]
+    public void The_trial_lists_what_is_missing_and_what_English_has_left_behind()
+    {
+        English("Buy: Buy\nSell: Sell\nKeep: Keep").Write("texts/de/Shop.txt", "Buy: Kaufen\nSell: Verkaufen\n");
+        var trial = new TextsTrial(_bake.Sources);
+        Assert.True(trial.Run(["stamp"], TextWriter.Null));
+
+        English("Buy: Buy\nSell: Sell all\nKeep: Keep");
+        var report = new StringWriter { NewLine = "\n" };
+
+        Assert.False(trial.Run(["de"], report));
+        Assert.Equal(
+            """
+            de         2 translated,      1 missing in 1 files, 1 out of date, 0 not stamped
+            assets/texts/de/Shop.txt:2: The English has changed to "Sell all"
+
+            # assets/texts/de/Shop.txt
+            Keep: Keep
+
+            """,
+            report.ToString());
+    }
+
+    TestBake English(string lines) => _bake.Write("texts/en/Shop.txt", "@id 0x10\n" + lines);
+
+    LangPackReader Reader(string code) => new(Path.Combine(_bake.Baked, LangPackReader.Folder), code);
+
+    void WithFirstCat(Func<string, string> change)
+    {
+        foreach (string path in new[] { "texts/en/cats/Normal.txt", "tables/furniture/Normal.txt" })
+            _bake.Write(path, change(File.ReadAllText(Path.Combine(Checkout.Root, "assets", path))));
+    }
+}
