@@ -1,3 +1,5 @@
+using Lanternloft.Text;
+
 namespace Lanternloft.Desktop;
 
 /// <summary>What the program was asked to do. Its own options may stand anywhere; all other words go to the command.</summary>
@@ -6,6 +8,7 @@ sealed record CommandLine
     static readonly (string Usage, string Summary)[] _options =
     [
         ("--size WIDTHxHEIGHT", "the window's size in pixels"),
+        ("--language TAG", "plays this once in a language, such as de or pt-br"),
         ("--headless", "draws without a display"),
         ("--script FILE", "plays a walk: taps, waits and screenshots (docs/scripts.md)"),
         ("--tester", "starts a script as an approved test device"),
@@ -20,6 +23,9 @@ sealed record CommandLine
     public Vector2? Size { get; init; }
     public string? ScriptFile { get; init; }
     public string? DataFolder { get; init; }
+
+    /// <summary>Unless told otherwise, a throw-away run that nobody watches is English, so that it is alike everywhere.</summary>
+    public Lang? Language { get => field ?? (IsUnattended && DataFolder is null ? Lang.English : null); init; }
 
     public bool IsUnattended => Headless || ScriptFile is not null;
 
@@ -50,6 +56,7 @@ sealed record CommandLine
                 "--headless" => line with { Headless = true },
                 "--tester" => line with { IsTester = true },
                 "--size" => line with { Size = ParseSize(ValueOf(word)) },
+                "--language" => line with { Language = ParseLanguage(ValueOf(word)) },
                 "--script" => line with { ScriptFile = ValueOf(word) },
                 "--data" => line with { DataFolder = ValueOf(word) },
                 _ => line with { Arguments = [.. line.Arguments, word] },
@@ -72,6 +79,9 @@ sealed record CommandLine
             ? throw new UsageException($"'{stray}' is neither a command nor an option; see ./play --help.")
             : line;
     }
+
+    static Lang ParseLanguage(string tag) => LangUtils.Ordered.Cast<Lang?>().FirstOrDefault(lang => lang?.Tag() == tag)
+        ?? throw new UsageException($"'{tag}' is none of {string.Join(' ', LangUtils.Ordered.Select(lang => lang.Tag()))}.");
 
     static Vector2 ParseSize(string text) => text.Split('x') is [var width, var height] && Side(width) > 0 && Side(height) > 0
         ? new Vector2(Side(width), Side(height))

@@ -72,6 +72,7 @@ static class Program
         FrameLoop.NextFrame(EngineHost.Options.LaunchScreen.Release);
         try
         {
+            if (line.Language is { } lang) LangProvider.UseUnstored(lang);
             LangPack.Init();
             await line.Command.Start(line.Arguments);
         }

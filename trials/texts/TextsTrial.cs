@@ -58,15 +58,15 @@ sealed class TextsTrial(string assets) : ITrial
     // A scene is translated as a whole, from a copy of the English one.
     static void WriteMissing(IGrouping<Sheet, Translation.Line> missing, TextWriter report)
     {
-        Scene[] scenes = [.. missing.Key.Scenes.Select(entry => entry.Scene)];
-        TextLine[] lines = [.. missing.Select(line => line.English)];
-        foreach (TextLine line in lines.Except(scenes.SelectMany(scene => scene.Lines)))
+        Dialogue[] scenes = [.. missing.Key.Scenes.Select(entry => entry.Scene)];
+        SourceLine[] lines = [.. missing.Select(line => line.English)];
+        foreach (SourceLine line in lines.Except(scenes.SelectMany(scene => scene.Lines)))
             report.WriteLine($"{line.Name}: {OnOneLine(line)}");
-        foreach (Scene scene in scenes.Where(scene => scene.Lines.Intersect(lines).Any()))
+        foreach (Dialogue scene in scenes.Where(scene => scene.Lines.Intersect(lines).Any()))
             report.WriteLine($"# [{scene.Name}], as in assets/{scene.Place}");
     }
 
-    static string OnOneLine(TextLine line) => line.Text.Replace(@"\", @"\\").Replace("\n", @"\n");
+    static string OnOneLine(SourceLine line) => line.Text.Replace(@"\", @"\\").Replace("\n", @"\n");
 
     /// <summary>Notes behind each new translation which English line it was made from.</summary>
     void Stamp(Lang lang, Translation.Line[] lines, TextWriter report)

@@ -44,7 +44,7 @@ sealed class CatSheet(BakeContext context, CatType cat, TextFile file)
         if (cat.IsPremium()) TakePremium();
         TakeScenes();
 
-        foreach (TextLine stranger in file.Lines.ExceptBy(_known, line => line.Name))
+        foreach (SourceLine stranger in file.Lines.ExceptBy(_known, line => line.Name))
             context.Unknown(stranger.Place, "line", stranger.Name, _known);
         return _sheet;
     }
@@ -116,7 +116,7 @@ sealed class CatSheet(BakeContext context, CatType cat, TextFile file)
         foreach (string missing in due.Keys.Except(file.Scenes.Select(scene => scene.Name)))
             context.Error(new(file.Path), $"The scene [{missing}] is missing.");
 
-        foreach (Scene scene in file.Scenes)
+        foreach (Dialogue scene in file.Scenes)
         {
             if (due.TryGetValue(scene.Name, out CatScenarioType type)) _sheet.AddScene(Scenarios.Scenario(cat, type), scene);
             else context.Unknown(scene.Place, "scene", scene.Name, due.Keys);
@@ -133,20 +133,20 @@ sealed class CatSheet(BakeContext context, CatType cat, TextFile file)
         else context.Error(new(file.Path), $"The line '{name}' is missing.");
     }
 
-    TextLine? Offer(string name, TextKey key)
+    SourceLine? Offer(string name, TextKey key)
     {
-        TextLine? line = Find(name);
+        SourceLine? line = Find(name);
         if (line is not null) _sheet.Add(key, line);
         return line;
     }
 
-    TextLine? Find(string name)
+    SourceLine? Find(string name)
     {
         _known.Add(name);
         return file.Find(name);
     }
 
-    void CheckLength(TextLine line, int most)
+    void CheckLength(SourceLine line, int most)
     {
         int letters = LineRules.WithoutTags(line.Text).Length;
         if (letters > most) context.Error(line.Place, $"The line has {letters} letters, but there is room for {most}.");

@@ -47,7 +47,7 @@ sealed partial class EnglishTexts
         else if (file.Lines is not [] || file.Scenes is [])
             _context.Error(new(path), $"Begin the set with '@id {FreeId(path)}'.");
 
-        foreach (Scene scene in file.Scenes)
+        foreach (Dialogue scene in file.Scenes)
         {
             if (scene.Id is { } own && own.IsScenario() && Identifier().IsMatch(scene.Name))
                 sheet.AddScene(Claim(own, scene.Place), scene);
@@ -63,7 +63,7 @@ sealed partial class EnglishTexts
         Claim(id, idPlace);
 
         Dictionary<uint, string> names = [];
-        foreach (TextLine line in file.Lines)
+        foreach (SourceLine line in file.Lines)
         {
             uint lid = TextFile.LidOf(line.Name);
             if (!Identifier().IsMatch(line.Name) && $"{lid}" != line.Name)
@@ -93,7 +93,7 @@ sealed partial class EnglishTexts
             var sheet = new Sheet($"{PictureSet.Folder}/{set.Name}");
             foreach (var (i, theme) in text.Themes.Take(set.ThemeCount).Index())
             {
-                var title = new TextLine(theme.Place, $"theme {i}", theme.Title);
+                var title = new SourceLine(theme.Place, $"theme {i}", theme.Title);
                 sheet.Add(set.ThemeAt(i).Name(), title);
                 if (set == PictureSet.MusicBox) sheet.Add(OrgelUtils.TraverseOrgelKeys().ElementAt(i).Name(), title);
             }

@@ -8,13 +8,13 @@ sealed class Sheet(string name)
 {
     public string Name => name;
 
-    public List<(TextKey Key, TextLine English)> Lines { get; } = [];
+    public List<(TextKey Key, SourceLine English)> Lines { get; } = [];
 
-    public List<(TextsetId Id, Scene Scene)> Scenes { get; } = [];
+    public List<(TextsetId Id, Dialogue Scene)> Scenes { get; } = [];
 
-    public void Add(TextKey key, TextLine english) => Lines.Add((key, english));
+    public void Add(TextKey key, SourceLine english) => Lines.Add((key, english));
 
-    public void AddScene(TextsetId id, Scene scene)
+    public void AddScene(TextsetId id, Dialogue scene)
     {
         Scenes.Add((id, scene));
         foreach (var (number, line) in scene.Lines.Index()) Add(TextKey.Line(id, number), line);

@@ -6,7 +6,7 @@ namespace Lanternloft.Baker;
 
 /// <summary>One text as its author wrote it, with the escapes read.</summary>
 /// <param name="Stamp">Of a translation: the <see cref="OwnStamp"/> of the English line that it was made from.</param>
-sealed record TextLine(SourcePlace Place, string Name, string Text, string? Stamp = null)
+sealed record SourceLine(SourcePlace Place, string Name, string Text, string? Stamp = null)
 {
     public string OwnStamp => $"{Text.Aggregate(0u, (hash, letter) => hash * 31 + letter) % ushort.MaxValue:x4}";
 }
@@ -14,7 +14,7 @@ sealed record TextLine(SourcePlace Place, string Name, string Text, string? Stam
 /// <summary>A file of texts cut into its id, its named lines and its scenes.</summary>
 sealed partial class TextFile
 {
-    readonly Dictionary<string, TextLine> _byName = [];
+    readonly Dictionary<string, SourceLine> _byName = [];
 
     public TextFile(string path, string text)
     {
@@ -38,9 +38,9 @@ sealed partial class TextFile
     public (SourcePlace Place, TextsetId Value)? Id { get; private set; }
 
     /// <summary>Those before the first scene.</summary>
-    public List<TextLine> Lines { get; } = [];
+    public List<SourceLine> Lines { get; } = [];
 
-    public List<Scene> Scenes { get; } = [];
+    public List<Dialogue> Scenes { get; } = [];
 
     public List<BakeProblem> Problems { get; } = [];
 
@@ -60,7 +60,7 @@ sealed partial class TextFile
         return file;
     }
 
-    public TextLine? Find(string name) => _byName.GetValueOrDefault(name);
+    public SourceLine? Find(string name) => _byName.GetValueOrDefault(name);
 
     void ReadRow(SourcePlace place, string row)
     {
@@ -93,7 +93,7 @@ sealed partial class TextFile
         Scenes.Add(new(place, header[0], header is [_, var id] ? ParseId(place, id) : null));
     }
 
-    void Add(TextLine line, bool isIndented)
+    void Add(SourceLine line, bool isIndented)
     {
         if (Scenes is [.., var scene])
         {

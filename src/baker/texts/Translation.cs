@@ -38,12 +38,12 @@ sealed class Translation
         if (file.Id is var (place, _)) _context.Error(place, "The id stands in the English file only.");
 
         string[] names = [.. sheet.Lines.Select(line => line.English.Name)];
-        foreach (TextLine stranger in file.Lines.ExceptBy(names, line => line.Name))
+        foreach (SourceLine stranger in file.Lines.ExceptBy(names, line => line.Name))
             _context.Unknown(stranger.Place, "English line", stranger.Name, names);
 
         // All languages share one script.
-        Scene[] originals = [.. sheet.Scenes.Select(entry => entry.Scene)];
-        foreach (Scene scene in file.Scenes)
+        Dialogue[] originals = [.. sheet.Scenes.Select(entry => entry.Scene)];
+        foreach (Dialogue scene in file.Scenes)
         {
             if (Array.Find(originals, original => original.Name == scene.Name) is not { } original)
                 _context.Unknown(scene.Place, "English scene", scene.Name, originals.Select(other => other.Name));
@@ -55,7 +55,7 @@ sealed class Translation
     // A name that is still the English one stays undeclined.
     void CheckNameCases()
     {
-        var uses = Lines.Select(line => line.Own).OfType<TextLine>()
+        var uses = Lines.Select(line => line.Own).OfType<SourceLine>()
             .SelectMany(line => LineRules.CasesOf(line.Text).Select(name => (Line: $"{CatSheet.NameLine}-{name}", line.Place)))
             .DistinctBy(use => use.Line);
         foreach (var (form, use) in uses)
@@ -69,7 +69,7 @@ sealed class Translation
     }
 
     /// <param name="Own">None where the language lacks the line.</param>
-    public sealed record Line(Sheet Sheet, TextKey Key, TextLine English, TextLine? Own)
+    public sealed record Line(Sheet Sheet, TextKey Key, SourceLine English, SourceLine? Own)
     {
         public string Text => Own?.Text ?? LineRules.AsFallback(English.Text);
 

@@ -112,10 +112,10 @@ public static class TextMapper
             : PremiumCat_Cat_RewardPart.Speech_AfterPurchase);
 
         public TextForm PremiumCatRewardCondition(PremiumCatTaskStage stage) =>
-            PremiumCat_RewardEntries(PremiumCat_RewardEntriesPart.Condition, stage).Form().Var_CatName(cat);
+            Form(PremiumCat_RewardEntries(PremiumCat_RewardEntriesPart.Condition, stage)).Var_CatName(cat);
 
         public TextForm PremiumCatRewardUnlock(PremiumCatTaskStage stage) =>
-            PremiumCat_RewardEntries(PremiumCat_RewardEntriesPart.Unlock, stage).Form().Var_CatName(cat);
+            Form(PremiumCat_RewardEntries(PremiumCat_RewardEntriesPart.Unlock, stage)).Var_CatName(cat);
 
         public TextForm PremiumCatRewardName(PremiumCatTaskStage stage) => stage switch
         {
@@ -128,5 +128,5 @@ public static class TextMapper
         };
     }
 
-    static TextForm PencilReward(Pencil pencils) => TK(Lines.PremiumCat_RewardUI.Reward_Pencil).Form().Var($"{pencils.Value}");
+    static TextForm PencilReward(Pencil pencils) => Form(TK(Lines.PremiumCat_RewardUI.Reward_Pencil)).Var($"{pencils.Value}");
 }

@@ -11,16 +11,16 @@ public static class UnlockTexts
     {
         public TextForm FormatUnlockConditionForAlbum(CatType cat) =>
             resolver.ResolveUnlockCondition(cat).IsTowerLevel(out TowerLevel level)
-                ? TK(Lines.AlbumPopup.Bubble_NotFoundCat).Form().Var_TowerLevel(level)
-                : TK(Lines.AlbumPopup.Bubble_NotFoundCatPremium).Form().Var_BoxKeyName(cat);
+                ? Form(TK(Lines.AlbumPopup.Bubble_NotFoundCat)).Var_TowerLevel(level)
+                : Form(TK(Lines.AlbumPopup.Bubble_NotFoundCatPremium)).Var_BoxKeyName(cat);
 
         /// <param name="key">A piece that a mission puts on sale.</param>
         public TextForm FormatUnlockConditionForInteriorShop(InteriorKey key)
         {
             MissionKey mission = InteriorTable.Instance[key].ForceGetMissionKeyToCompleteForUnlock();
             return mission.IsMain()
-                ? TK(Lines.InteriorShop.Bubble_Locked_Level).Form().Var(resolver.LevelAfter(mission).Str())
-                : TK(Lines.InteriorShop.Bubble_Locked_Mission).Form().Var_CatName(mission.Cat).Var((mission.Idx + 1).Str());
+                ? Form(TK(Lines.InteriorShop.Bubble_Locked_Level)).Var(resolver.LevelAfter(mission).Str())
+                : Form(TK(Lines.InteriorShop.Bubble_Locked_Mission)).Var_CatName(mission.Cat).Var((mission.Idx + 1).Str());
         }
     }
 }
@@ -34,7 +34,7 @@ public static class SkinUnlockText
         SkinUnlockConditionType.CatCount => TextForm.Formatted(TK(Lines.SkinSelector.Bubble_Locked), condition.Argument),
         SkinUnlockConditionType.FriendInvite => TK(Lines.SkinSelector.Bubble_Locked_FriendInvite),
         SkinUnlockConditionType.PremiumCatEvent =>
-            TK(Lines.SkinSelector.Bubble_Locked_PremiumCatEvent).Form().Var_CatName((CatType)condition.Argument),
+            Form(TK(Lines.SkinSelector.Bubble_Locked_PremiumCatEvent)).Var_CatName((CatType)condition.Argument),
         SkinUnlockConditionType.Hidden => HiddenText(),
         _ => throw new ArgumentOutOfRangeException(nameof(condition), condition, "A skin that is never locked has no bubble."),
     };

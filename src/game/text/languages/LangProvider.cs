@@ -54,6 +54,6 @@ public static class LangProvider
         return _current = picked;
     }
 
-    /// <summary>Uses a language until the program ends, and leaves the player's choice as it is.</summary>
-    internal static void UseUnstored(Lang lang) => _current = lang;
+    /// <summary>Starts in a language and leaves the player's choice as it is. Call it before the first text.</summary>
+    public static void UseUnstored(Lang lang) => _current = lang;
 }

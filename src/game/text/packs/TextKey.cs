@@ -36,5 +36,5 @@ public static partial class TextKeyShortcuts
 {
     public static TextKey TK(TextsetId textset, uint lid) => new(textset, lid);
 
-    public static TextFormBuilder Form(this TextKey key) => new(key);
+    public static TextFormBuilder Form(TextKey key) => new(key);
 }

@@ -3,7 +3,7 @@ using Lanternloft.Text;
 namespace Lanternloft.Baker;
 
 /// <summary>A dialogue: its lines in the order in which they are written, and the script that says who speaks them.</summary>
-sealed class Scene(SourcePlace place, string name, TextsetId? id)
+sealed class Dialogue(SourcePlace place, string name, TextsetId? id)
 {
     public const string Question = "ask", Answer = "-";
 
@@ -28,7 +28,7 @@ sealed class Scene(SourcePlace place, string name, TextsetId? id)
     public TextsetId? Id => id;
 
     /// <summary>Named by the scene and their position, such as "M1 3".</summary>
-    public List<TextLine> Lines { get; } = [];
+    public List<SourceLine> Lines { get; } = [];
 
     /// <summary>
     /// A record for each step. A line: 0, its number, its channel. A question: 1, its number, how many answers; for each
@@ -38,7 +38,7 @@ sealed class Scene(SourcePlace place, string name, TextsetId? id)
 
     /// <param name="row">Its name is the speaker.</param>
     /// <returns>The line under its own name.</returns>
-    public TextLine Add(TextLine row, bool isIndented)
+    public SourceLine Add(SourceLine row, bool isIndented)
     {
         if (Lines.Count > byte.MaxValue) throw new BakeException(row.Place, "A scene has at most 256 lines.");
 
@@ -73,7 +73,7 @@ sealed class Scene(SourcePlace place, string name, TextsetId? id)
         .Where(step => step.Choices is [])
         .Select(step => new BakeProblem(Lines[step.Line].Place, "The question has no answers; each begins with '- '."));
 
-    static byte ChannelOf(TextLine row) => _channels.TryGetValue(row.Name, out byte channel)
+    static byte ChannelOf(SourceLine row) => _channels.TryGetValue(row.Name, out byte channel)
         ? channel
         : throw new BakeException(row.Place, $"There is no speaker '{row.Name}'; write cat, you, left, right or ask.");
 
