@@ -90,7 +90,7 @@ public class GameTextTests
     [Fact]
     public void A_locked_thing_says_what_it_waits_for()
     {
-        var resolver = new UnlockConditionResolver(new(new MissionResultRepo()));
+        var resolver = new UnlockConditionResolver(new(new MissionResultRepo([])));
 
         Assert.Equal("Someone is waiting for the Key-Shaped Parcel.", Say(resolver.FormatUnlockConditionForAlbum(Holiday)));
         Assert.Matches(@"^Someone will come by at tower level \d\.$", Say(resolver.FormatUnlockConditionForAlbum(Rock)));
