@@ -25,13 +25,12 @@ static partial class LineRules
     public static string AsFallback(string english) => english.Replace(":plural~", ":plural@one~", StringComparison.Ordinal);
 
     static IEnumerable<(int Index, string Format)> Items(string text) => !text.Contains('{') ? [] : Item().Matches(text)
-        .Where(item => item.Groups["index"].Success)
         .Select(item => (int.Parse(item.Groups["index"].ValueSpan), item.Groups["format"].Value));
 
     static IEnumerable<string?> ItemMistakes(string text, string english, Lang lang)
     {
-        if (text.AsSpan().ContainsAny('{', '}') && !IsWellFormed(text))
-            return ["A format item is written {0} or {0:specifier}; a brace itself is written twice."];
+        if (Item().Replace(text, "").AsSpan().ContainsAny('{', '}'))
+            return ["A format item is written {0} or {0:specifier}, and braces serve nothing else."];
 
         string own = Variables(text), due = Variables(english);
         if (own != due) return [$"The line has {own}, but the English one has {due}."];
@@ -40,8 +39,6 @@ static partial class LineRules
             ? SpecifierMistake(item.Format, lang)
             : $"There is no variable {{{item.Index}}}; a line has at most {MostVariables}, from {{0}}.");
     }
-
-    static bool IsWellFormed(string text) => !Item().Replace(text, "").AsSpan().ContainsAny('{', '}');
 
     static string Variables(string text) =>
         string.Join(' ', Items(text).Select(item => $"{{{item.Index}}}").Distinct().Order()) is { Length: > 0 } list
@@ -99,7 +96,7 @@ static partial class LineRules
         return open.TryPeek(out string? unclosed) ? $"The tag <{unclosed}> is not closed." : null;
     }
 
-    [GeneratedRegex(@"\{\{|\}\}|\{(?<index>[0-9]{1,3})(?::(?<format>[^{}]*))?\}")]
+    [GeneratedRegex(@"\{(?<index>[0-9]{1,3})(?::(?<format>[^{}]*))?\}")]
     private static partial Regex Item();
 
     [GeneratedRegex("<(?<closes>/)?(?<name>[A-Za-z]+)[^<>]*>?")]

@@ -5,7 +5,7 @@ namespace Lanternloft.Tests.Baker;
 
 public class PuzzleStepTests
 {
-    static readonly string _assets = Path.GetFullPath("../../../../assets", AppContext.BaseDirectory);
+    static readonly string _assets = Path.Combine(Trials.Checkout.Root, "assets");
 
     /// <summary>The game's own pictures, with another in the place of the first easy one.</summary>
     [Theory]
