@@ -82,7 +82,7 @@ public sealed class LanguagePackStepTests : IDisposable
     }
 
     [Theory]
-    [InlineData("ru/Shop", "Cats: {0:plural~кот|кота}", "1: The plural 'plural~кот|кота' has 2 of its forms, but Russian has 3.")]
+    [InlineData("ru/Shop", "Cats: {0:plural~а|б}", "1: The plural 'plural~а|б' has 2 of its forms, but Russian has 3.")]
     [InlineData("de/Shop", "Cats: {1} Katzen", "1: The line has {1}, but the English one has {0}.")]
     [InlineData("de/Shop", "Cats: Katzen", "1: The line has no format item, but the English one has {0}.")]
     [InlineData("de/Shop", "\nCat: {0}", "2: There is no English line 'Cat'. Did you mean 'Cats'?")]

@@ -66,6 +66,11 @@ public class GameTextTests
         Assert.Equal("Has it?", LangPack.Text(TextKey.Line(Scenarios.Scenario(Normal, CatScenarioType.M1), 0x10002)));
     }
 
+    [Fact]
+    public void Every_usage_has_a_provider() => Assert.All(
+        typeof(GameUsage).GetFields(),
+        usage => Assert.NotNull(new TextVarMaster().CreateProvider((TextUsage)usage.GetValue(null)!)));
+
     [Theory]
     [InlineData(GameUsage.InteriorName, 2017, "Flask Tunnel")]
     [InlineData(GameUsage.TreasureName, 0, "First Bowl")]
@@ -78,6 +83,7 @@ public class GameTextTests
     [InlineData(GameUsage.AscensionGrade, 2, "Grade II")]
     [InlineData(GameUsage.AscensionTierShortName, 10, "Silver 3")]
     [InlineData(GameUsage.AscensionTierName, 22, "Step Stool Bronze 1")]
+    [InlineData(GameUsage.AscensionTierNameQuestionized, 22, "???? ????? Bronze 1")]
     public void A_variable_names_a_thing_of_the_game(TextUsage usage, int value, string expected) =>
         Assert.Equal(expected, TextResolver.Resolve(TextForm.Var(usage, value)));
 

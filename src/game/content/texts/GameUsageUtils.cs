@@ -32,6 +32,16 @@ public static class GameUsageUtils
             form.Var(GameUsage.NonogramThemeNameQuestionized, theme.Flat());
     }
 
+    // These fill the first variable, whose usage the label's form has already.
+    extension(LText label)
+    {
+        public void SetTextVar(CatType cat) => label.SetTextVar(cat.Idx());
+        public void SetTextVar(GiftKey gift) => label.SetTextVar((int)gift);
+        public void SetTextVar(PremiumCatTaskStage stage) => label.SetTextVar((int)stage);
+        public void SetTextVar(AscensionGrade grade) => label.SetTextVar((int)grade);
+        public void SetTextVar(AscensionTier tier) => label.SetTextVar((int)tier);
+    }
+
     public static int PackSkin(SkinKey skin) => (int)skin.Kind << 8 | skin.Key;
 
     public static SkinKey UnpackSkin(int packed) => new((SkinKind)(packed >> 8), (byte)packed);

@@ -36,7 +36,9 @@ public static class TextVarResolver
         _generation = LangPack.Generation;
 
         if (_providers.TryGetValue(usage, out TextVarProvider? provider)) return provider;
-        return _providers[usage] = TryCreateGlobalTextProvider(usage) ?? GetMaster().CreateProvider(usage) ?? ErrorProvider(usage);
+
+        provider = TryCreateGlobalTextProvider(usage) ?? GetMaster().CreateProvider(usage);
+        return _providers[usage] = provider ?? ErrorProvider(usage);
     }
 
     static TextVarProvider? TryCreateGlobalTextProvider(TextUsage usage) => usage switch
