@@ -26,6 +26,8 @@ sealed class ScreenChurnTrial : ITrial
     public static (int GpuObjects, long HeapBytes) GrowthOver(int screens)
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
+        HeldClock.Init();
+        AudioHost.Install();
         RectNode content = UIRoot.Create().Content;
         var pages = new TemplatePages();
 

@@ -1,4 +1,6 @@
 using Lanternloft.Devtools;
+using Lanternloft.Content;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
@@ -11,6 +13,9 @@ sealed class StillSheetsBenchmark : IBenchmark
     public IEnumerable<Figure> Measure()
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
+        HeldClock.Init();
+        AudioHost.Install();
+        TextVarResolver.SetMaster(new TextVarMaster());
         RectNode content = UIRoot.Create().Content;
         var pages = new TemplatePages();
         (string Name, Work Running, Work Frozen)[] sheets =
