@@ -1,22 +1,33 @@
 namespace Lanternloft.UI;
 
 /// <summary>
-/// Shows the state of the <see cref="Clickable"/> beside it: the button sinks at once, rises softly and greys out.
+/// The face of a push button: it sinks at once when its <see cref="ClickFeedback"/> says so, springs back with a little hop, and
+/// greys out while the <see cref="Clickable"/> beside it is switched off.
 /// </summary>
-public sealed class ClickSunk : Component
+public sealed class ClickSunk : Component, IClickableSunk
 {
-    const float RiseSeconds = 0.12f;
+    const float RiseSeconds = 0.26f;
+    const float Overshoot = 3;
 
     [TemplateField] UIButtonGraphic _face = null!;
+
+    bool _isPressed;
+    float _risen = 1;
 
     Clickable Button => field ??= SceneObject.Get<Clickable>()
         ?? throw new InvalidOperationException($"'{Name}' has a ClickSunk, but no Clickable for it to follow.");
 
+    public void Press() => (_isPressed, _risen) = (true, 0);
+
+    public void Release() => _isPressed = false;
+
+    // Not a tween: a button must come up even while game time stands still.
     protected override void OnLateUpdate()
     {
+        if (!_isPressed) _risen = MathF.Min(1, _risen + Clocks.UnscaledStep / RiseSeconds);
+        _face.Sink = 1 - EaseManager.EvaluateEquation(Ease.OutBack, _risen, Overshoot);
         _face.IsDisabled = !Button.IsInteractableSelf();
-        _face.Sink = Button.IsPressed ? 1 : MathF.Max(0, _face.Sink - Clocks.UnscaledStep / RiseSeconds);
     }
 
-    protected override void OnEnable() => _face.Sink = 0;
+    protected override void OnEnable() => (_isPressed, _risen, _face.Sink) = (false, 1, 0);
 }

@@ -30,7 +30,7 @@ public sealed class UIButtonGraphic : UIGraphic
         set => SetShape(ref _colorSet, value);
     }
 
-    /// <summary>From 0, resting, to 1, pressed.</summary>
+    /// <summary>From 0, resting, to 1, pressed. Below 0 it hops.</summary>
     public float Sink
     {
         get => _sink;
@@ -70,7 +70,7 @@ public sealed class UIButtonGraphic : UIGraphic
 
         // Each band begins a little behind the face's far edge, where it would darken the soft rim.
         RectF face = Area.Inset(FaceInset);
-        RectF body = Area.Inset(new Vector4(0, _sink == 1 ? SinkDepth / 2 : 0, 0, _sink == 0 ? SinkDepth / 2 : 0));
+        RectF body = Area.Inset(new Vector4(0, _sink == 1 ? SinkDepth / 2 : 0, 0, _sink <= 0 ? SinkDepth / 2 : 0));
         builder.AddRoundedRect(body, radius, Fade(Color.Lerp(colors.Shade, colors.PressedShade, _sink)) * color);
         builder.AddRoundedRect(face, radius, Fade(Color.Lerp(colors.Center, colors.Shade, _sink)) * color);
 
@@ -80,5 +80,5 @@ public sealed class UIButtonGraphic : UIGraphic
 
     Color Fade(Color shown) => _disabled ? Color.Lerp(shown, _disabledBody, DisabledFade) : shown;
 
-    Color Rising(Color shown) => shown with { A = shown.A * (1 - _sink) };
+    Color Rising(Color shown) => shown with { A = shown.A * MathF.Min(1, 1 - _sink) };
 }

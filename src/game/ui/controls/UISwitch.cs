@@ -8,6 +8,7 @@ public sealed class UISwitch : Component
     [TemplateField] bool _on;
     [TemplateField] UIPaper _track = null!, _knob = null!;
     [TemplateField] Color _onFace, _onShade, _offFace, _offShade;
+    [TemplateField] SfxDef? _onSfx, _offSfx;
 
     float _slide;
 
@@ -23,6 +24,7 @@ public sealed class UISwitch : Component
     protected override void OnAwake() => SceneObject.Get<Clickable>()?.OnClick += _ =>
     {
         _on = !_on;
+        SfxPlayer.Play(_on ? _onSfx : _offSfx);
         Switched?.Invoke(_on);
     };
 

@@ -1,7 +1,7 @@
 namespace Lanternloft.UI;
 
 /// <summary>Plays one definition whenever it is enabled, and puts the property back to rest when it is disabled.</summary>
-public sealed class TweenBhv : Component
+public sealed class TweenBhv : Component, IInertView
 {
     TweenTracker _tween;
 

@@ -11,7 +11,7 @@ public static class TweenSeqDelays
 }
 
 /// <summary>Plays a sequence of definitions whenever it is enabled, and puts all back to rest when it is disabled.</summary>
-public sealed class TweenSeq : Component
+public sealed class TweenSeq : Component, IPostGraphicRebuildCallback, IInertView
 {
     TweenTrackers _tweens;
 
@@ -29,6 +29,19 @@ public sealed class TweenSeq : Component
         _tweens.SkipDelays();
     }
 
+    // How much a button may pop depends on its size, which is only known once it was laid out.
+    void IPostGraphicRebuildCallback.PostGraphicRebuild()
+    {
+        ReadOnlySpan<TweenEntry> entries = Seq.Entries();
+        for (int i = 0; i < entries.Length; i++)
+        {
+            if (entries[i].Def.Form() is not { AnimType: TweenAnimType.ScaleXY, CaptureMode: CaptureMode.From }) continue;
+
+            float share = ButtonStrength.OfCarried(TargetOf(i));
+            if (share < 1) _tweens.ScalePoses(TargetOf(i), TweenAccessors.TransformScale, share);
+        }
+    }
+
     // Each entry waits as a delayed tween: a "from" pose shows at once, and the others read their start when their time comes.
     protected override void OnEnable()
     {
@@ -39,6 +52,8 @@ public sealed class TweenSeq : Component
             _tweens += tween.DisableAutoKill().UnsetTag();
             tween.StartupNow();
         }
+
+        if (Seq.IsButtonEntrance()) UIRebuildQueue.QueueGraphicRebuildCallback(this);
     }
 
     protected override void OnDisable() => _tweens.KillAll(restore: true);

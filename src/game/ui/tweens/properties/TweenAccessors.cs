@@ -54,9 +54,22 @@ public static class TweenAccessors
         WorldSpriteAlpha = new Number<SpriteRenderer>(s => s.Color.A, (s, a) => s.Color = s.Color with { A = a });
 
     public static readonly IPropertyAccessor
+        ShadowAlpha = new Number<UIDropShadow>(s => s.effectColor.A, (s, a) => s.effectColor = s.effectColor with { A = a }),
+        ShineEffectFactor = new Number<UIShine>(shine => shine.effectFactor, (shine, factor) => shine.effectFactor = factor),
+        ShineBrightness = new Number<UIShine>(shine => shine.brightness, (shine, brightness) => shine.brightness = brightness),
+        ClipperSoftness = new Point<Clipper>(c => c.softness, (c, xy) => c.softness = Vector2.Round(xy)),
+        TargetClipperSoftness = new Point<TargetClipper>(c => c.softness, (c, xy) => c.softness = Vector2.Round(xy)),
+        ClipperPaddingMin = new Point<Clipper>(c => c.padding.AsVector2(), (c, xy) => c.padding = WithMin(c.padding, xy)),
+        TargetClipperPaddingMin =
+            new Point<TargetClipper>(c => c.padding.AsVector2(), (c, xy) => c.padding = WithMin(c.padding, xy));
+
+    public static readonly IPropertyAccessor
+        AudioVoiceVolume = new Number<AudioSource>(source => source.Volume, (source, volume) => source.Volume = volume),
         ColorFactorFill = new Number<IColorFactor>(fill => fill.ColorFactor, (fill, factor) => fill.ColorFactor = factor),
         CueFactorAccessor = new Number<ICueFactor>(owner => owner.Factor, (owner, factor) => owner.Factor = factor),
         CameraOrthoSize = new Number<Camera>(camera => camera.OrthographicSize, (camera, size) => camera.OrthographicSize = size);
+
+    static Vector4 WithMin(Vector4 padding, Vector2 min) => new(min, padding.Z, padding.W);
 
     sealed class Number<T>(Func<T, float> read, Action<T, float> write) : IPropertyAccessor where T : class
     {

@@ -72,6 +72,12 @@ public static class TweenExtensions
         (TweenAnimType.Color, SpriteRenderer) => WorldSpriteRgb,
         (TweenAnimType.ColorFactor, IColorFactor) => ColorFactorFill,
         (TweenAnimType.Factor, ICueFactor) => CueFactorAccessor,
+        (TweenAnimType.EffectFactor, UIShine) => ShineEffectFactor,
+        (TweenAnimType.Brightness, UIShine) => ShineBrightness,
+        (TweenAnimType.ClipSoftness, Clipper) => ClipperSoftness,
+        (TweenAnimType.ClipSoftness, TargetClipper) => TargetClipperSoftness,
+        (TweenAnimType.ClipPaddingMin, Clipper) => ClipperPaddingMin,
+        (TweenAnimType.ClipPaddingMin, TargetClipper) => TargetClipperPaddingMin,
         _ => null,
     };
 }

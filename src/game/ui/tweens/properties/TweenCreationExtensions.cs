@@ -28,6 +28,8 @@ public static class TweenCreationExtensions
 
     public static Tween TweenFade(this ElementRenderer renderer, float to, float seconds) =>
         To(UIRendererAlpha, renderer, to, seconds);
+    public static Tween TweenFade(this UIDropShadow shadow, float to, float seconds) => To(ShadowAlpha, shadow, to, seconds);
+    public static Tween TweenFade(this AudioSource source, float to, float seconds) => To(AudioVoiceVolume, source, to, seconds);
 
     /// <summary>Fades a graphic, a group or a sprite in the world.</summary>
     public static Tween TweenFade(this Component component, float to, float seconds) =>

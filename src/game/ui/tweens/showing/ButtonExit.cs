@@ -4,7 +4,7 @@ namespace Lanternloft.UI;
 /// Plays a button's exit on the group beside it whenever it is enabled. It steps its tweens itself, so that a cue can make it catch
 /// up. Disabling it puts the button back to rest.
 /// </summary>
-public sealed class ButtonExit : Component, ITweenTickClient
+public sealed class ButtonExit : Component, ITweenTickClient, ICueWork
 {
     [TemplateField] TweenSeqDef _exit = TweenSeqDef.Button_Exit;
 

@@ -14,4 +14,15 @@ public static class ButtonStrength
 
     /// <summary>A scale that was chosen for a small button, as it suits this one.</summary>
     public static float Scale(Node node, float styleScale) => (styleScale - 1) * Of(node) + 1;
+
+    /// <summary>The strength of the weakest active button at or below the node.</summary>
+    public static float OfCarried(Node node)
+    {
+        using var _ = ListPool<ClickFeedback>.Rent(out List<ClickFeedback> buttons);
+        node.SceneObject.GetAllDown(buttons, Search.Active);
+
+        float weakest = 1;
+        foreach (ClickFeedback button in buttons) weakest = MathF.Min(weakest, Of(button.Node));
+        return weakest;
+    }
 }
