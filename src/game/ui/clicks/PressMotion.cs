@@ -84,7 +84,7 @@ sealed class PressMotion(ClickAnimKind kind, Node button, Node scaled, Animator?
         if (!Bounces || _nudge.IsActive()) return;
 
         SetScale(1);
-        Canvas.ForceUpdate();   // the strength depends on a size that may still wait for its layout
+        Canvas.UpdateAll();   // the strength depends on a size that may still wait for its layout
         var punch = new Vector2(NudgePunch * ButtonStrength.Of(button));
         Tween tween = scaled.TweenPunchScale(punch, NudgeSeconds, vibrato: 10, elasticity: 0.65f).SetEase(Ease.InOutSine);
         _nudge = _scale = tween.Track();
