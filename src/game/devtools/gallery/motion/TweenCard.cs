@@ -5,17 +5,21 @@ namespace Lanternloft.Devtools;
 /// <summary>Plays one definition or sequence on a little picture, again and again.</summary>
 public sealed class TweenCard : Component
 {
+    const int LettersThatFit = 23;
     const float LongestWay = 90;
     const float RestSeconds = 0.9f;
 
     [TemplateField] Node _stage = null!, _subject = null!;
-    [TemplateField] UILabel _name = null!, _facts = null!;
+    [TemplateField] UILabel _caption = null!, _facts = null!;
 
     /// <param name="motion">A <see cref="TweenDef"/> or a <see cref="TweenSeqDef"/>.</param>
     public void Play(Enum motion)
     {
         TweenEntry[] entries = motion is TweenDef single ? [single] : [.. ((TweenSeqDef)motion).Entries()];
-        Name = _name.Text = motion.ToString();
+        Name = _caption.Text = motion.ToString();
+
+        // The smallest type is still too large for the longest names.
+        _caption.Node.SetScaleXY(MathF.Min(1, (float)LettersThatFit / Name.Length));
         _facts.Text = motion is TweenDef def ? FactsOf(def.Form()) : string.Join(" + ", entries.Select(entry => entry.Def.Kind()));
         FitStage(entries.Max(entry => WayOf(entry.Def.Form())));
 

@@ -35,6 +35,7 @@ public sealed class TweenSheet : Component
         foreach (Enum motion in _leaves[_leaf])
         {
             SceneObject card = Obj.Instantiate(_card.SceneObject, _grid);
+            card.SetActive(true);
             card.Get<TweenCard>()!.Play(motion);
         }
     }
