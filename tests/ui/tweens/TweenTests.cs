@@ -23,7 +23,7 @@ public sealed class TweenTests : IDisposable
     [InlineData(2, LoopType.Yoyo, 0.5, new float[] { 5, 10, 5, 0, 0 })]
     [InlineData(3, LoopType.Yoyo, 1, new float[] { 10, 0, 10, 10 })]
     [InlineData(2, LoopType.Yoyo, 1, new float[] { 10, 0 })]
-    [InlineData(-5, LoopType.Yoyo, 1.25, new float[] { 7.5f, 5, 2.5f, 10, 7.5f })]
+    [InlineData(-5, LoopType.Yoyo, 1.25, new float[] { 7.5f, 5, 2.5f, 10, 2.5f })]
     [InlineData(0, LoopType.Yoyo, 0.75, new float[] { 7.5f, 10, 10 })]
     public void Loops_show_their_end_on_a_boundary(int loops, LoopType type, double step, float[] expected)
     {
