@@ -57,13 +57,13 @@ public sealed class GalleryTests : IDisposable
     }
 
     [Theory]
-    [InlineData(0)]
-    [InlineData(1)]
-    public void A_still_sheet_rebuilds_and_allocates_nothing(int page)
+    [InlineData("KitSheet")]
+    [InlineData("KitSheetDialog")]
+    public void A_still_sheet_rebuilds_and_allocates_nothing(string page)
     {
-        PageBrowser.Open(_pages, _stage.Root.Content, page);
+        PageBrowser.Open(_pages, _stage.Root.Content, _pages.Names.ToList().IndexOf(page));
         _stage.MoveMouse(new Vector2(320, 200));
-        _stage.Step(3);
+        _stage.Pass(0.2);
         (int rebuilds, long bytes) = (UIRebuildQueue.RebuildCount, GC.GetAllocatedBytesForCurrentThread());
 
         _stage.Step(10);

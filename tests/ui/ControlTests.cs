@@ -13,7 +13,7 @@ public sealed class ControlTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     [Fact]
-    public void A_button_sinks_at_once_with_its_label_and_rises_in_an_eighth_of_a_second()
+    public void A_button_sinks_at_once_with_its_label_and_comes_back_with_a_hop()
     {
         var label = _stage.Show<LText>("Button");
         Vector2 resting = UIStage.CenterOf(label), face = resting + new Vector2(60, 0);
@@ -23,10 +23,11 @@ public sealed class ControlTests : IDisposable
         Assert.Equal(_leafShade, _stage.Look()[face]);
 
         _stage.Release(face);
-        _stage.Step(3);
-        Assert.InRange(resting.Y - UIStage.CenterOf(label).Y, 2, 6);
+        _stage.Step(7);
+        Assert.InRange(UIStage.CenterOf(label).Y - resting.Y, 1, 3);
 
-        _stage.Step(4);
+        _stage.MoveMouse(Vector2.One);
+        _stage.Pass(0.2);
         Assert.Equal(resting.Y, UIStage.CenterOf(label).Y, tolerance: 0.01);
         Assert.Equal(_leaf, _stage.Look()[face]);
     }

@@ -101,16 +101,16 @@ public sealed class ClickFeedbackTests : IDisposable
     public void A_stand_in_shows_its_press_on_the_other_button_and_keeps_the_click()
     {
         ClickSheetParts sheet = new(_stage);
-        ClickFeedback standIn = sheet.Get<ClickFeedback>("StandIn"), star = sheet.Get<ClickFeedback>("Strong");
+        ClickFeedback standIn = sheet.Get<ClickFeedback>("StandIn"), gem = sheet.Get<ClickFeedback>("Strong");
 
         Finger(InputKind.TouchDown, UIStage.CenterOf(standIn));
-        Assert.Equal((1, 1.03), (ScaleOf(standIn), ScaleOf(star)));
+        Assert.Equal((1, 1.03), (ScaleOf(standIn), ScaleOf(gem)));
         standIn.GOOffAndOn();
-        Assert.Equal(1, Watch(star)[^1]);
+        Assert.Equal(1, Watch(gem)[^1]);
         Finger(InputKind.TouchUp, UIStage.CenterOf(standIn));
 
         _stage.Click(standIn);
-        Assert.Equal(0.96, Watch(star).Min());
+        Assert.Equal(0.96, Watch(gem).Min());
         Assert.Equal(101, sheet.Get<UICounter>("Purse").Value);
     }
 
@@ -176,6 +176,21 @@ public sealed class ClickFeedbackTests : IDisposable
 
         Assert.Equal((true, false), (exited.IsCompleted, button.ActiveSelf));
         Assert.Equal((1, 1, true), (group.Alpha, ScaleOf(group), group.Interactable));
+    }
+
+    [Fact]
+    public void Stamps_take_turns_and_only_for_presses_on_their_own_ground()
+    {
+        ClickSheetParts sheet = new(_stage);
+        Node first = sheet.Get<Node>("Stamp"), second = sheet.Get<Node>("SecondStamp");
+        Vector2 middle = UIStage.CenterOf(sheet.Get<Node>("Meadow"));
+
+        _stage.Click(sheet.Get<Node>("Push"));
+        Assert.False(first.IsActive);
+
+        for (int tap = 1; tap <= 4; tap++) _stage.Click(middle + new Vector2(tap * 10, 0));
+        Assert.Equal([80, 40], [MathF.Round(first.LocalPosition.X), MathF.Round(second.LocalPosition.X)]);
+        Assert.Equal(1, first.SceneObject.Get<CanvasGroup>()!.Alpha);
     }
 
     static double ScaleOf(Component part) => Math.Round(part.Node.LocalScale.X, 3);

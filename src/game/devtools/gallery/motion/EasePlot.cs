@@ -12,7 +12,8 @@ public sealed class EasePlot : UIShape
 
     [TemplateField] Node _dot = null!;
 
-    public Ease Ease { get; set; } = Ease.Linear;
+    /// <summary>The share of the way at a share of the time.</summary>
+    public Func<float, float> Way { get; set; } = time => time;
 
     protected override void OnStart() =>
         Tweens.FromTo(this, (_, time) => MoveDot(time), 0, 1 + RestSeconds / RunSeconds, RunSeconds + RestSeconds)
@@ -31,5 +32,5 @@ public sealed class EasePlot : UIShape
 
     void MoveDot(float time) => _dot.SetLPosXY(PointAt(MathF.Min(time, 1)));
 
-    Vector2 PointAt(float time) => Area.Min + Area.Size * new Vector2(time, EaseManager.EvaluateEquation(Ease, time));
+    Vector2 PointAt(float time) => Area.Min + Area.Size * new Vector2(time, Way(time));
 }

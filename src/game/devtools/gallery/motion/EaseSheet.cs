@@ -2,21 +2,30 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>Fills a grid with a card for every ease that has an equation.</summary>
+/// <summary>Fills a grid with a card for every ease and every shared curve.</summary>
 public sealed class EaseSheet : Component
 {
-    [TemplateField] EasePlot _card = null!;
+    [TemplateField] SceneObject _card = null!;
 
     protected override void OnAwake()
     {
         // The families of three come first, so that each row holds two whole ones.
-        IEnumerable<Ease> eases = Enum.GetValues<Ease>().Where(ease => ease != Ease.Curve).OrderBy(ease => ease == Ease.Linear);
-        foreach (Ease ease in eases)
+        foreach (Ease ease in Enum.GetValues<Ease>().Except([Ease.Curve]).OrderBy(ease => ease == Ease.Linear))
         {
-            SceneObject card = Obj.InstantiateDeactivated(_card.GetParentGO(), Node);
-            card.Name = card.GetDown<UILabel>()!.Text = ease.ToString();
-            card.GetDown<EasePlot>()!.Ease = ease;
-            card.SetActive(true);
+            // At their usual amplitude, elastic eases would leave the card.
+            float overshoot = ease.IsElastic() ? 1 : EaseManager.DefaultOvershoot;
+            AddCard(ease, time => EaseManager.EvaluateEquation(ease, time, overshoot));
         }
+
+        foreach (TweenCurveKey key in Enum.GetValues<TweenCurveKey>().Except([TweenCurveKey.None]))
+            AddCard(key, TweenCurves.GetCurve(key).Evaluate);
+    }
+
+    void AddCard(Enum name, Func<float, float> way)
+    {
+        SceneObject card = Obj.InstantiateDeactivated(_card, Node);
+        card.Name = card.GetDown<UILabel>()!.Text = name.ToString();
+        card.GetDown<EasePlot>()!.Way = way;
+        card.SetActive(true);
     }
 }

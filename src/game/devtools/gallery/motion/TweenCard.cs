@@ -5,7 +5,7 @@ namespace Lanternloft.Devtools;
 /// <summary>Plays one definition or sequence on a little picture, again and again.</summary>
 public sealed class TweenCard : Component
 {
-    const int LettersThatFit = 23;
+    const int LettersThatFit = 21;
     const float LongestWay = 90;
     const float RestSeconds = 0.9f;
 
