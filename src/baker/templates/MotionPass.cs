@@ -28,7 +28,8 @@ sealed class MotionPass : ITemplatePass
             nameof(TweenSeq) => component["seq"] is TweenSeqDef seq and not TweenSeqDef.None
                 ? LacksOf(seq, [.. (component["targets"] as List<object?> ?? []).Select(HostOf)], owner)
                 : ["needs a seq"],
-            nameof(ButtonExit) or nameof(ClickExit) when owner.Get(typeof(CanvasGroup)) is null => ["needs a CanvasGroup beside it"],
+            nameof(ButtonExit) or nameof(ClickExit) when owner.Get(typeof(CanvasGroup)) is null =>
+                ["needs a CanvasGroup beside it"],
             nameof(ClickFeedback) => component["anim"] switch
             {
                 ClickAnimKind.Sunk when owner.Get(typeof(IClickableSunk)) is null => ["needs a ClickSunk beside it"],

@@ -15,7 +15,8 @@ public sealed class MotionPassTests
     [InlineData("<ClickFeedback anim='Animator'/>", "needs an animator")]
     public void A_motion_without_what_it_moves_fails_the_bake(string content, string problem)
     {
-        using var bake = new TestBake(new TemplateStep()).Write("templates/Piece.xml", $"<template><rect>{content}</rect></template>");
+        using var bake = new TestBake(new TemplateStep())
+            .Write("templates/Piece.xml", $"<template><rect>{content}</rect></template>");
 
         Assert.Contains(problem, Assert.Single(bake.Problems()));
     }

@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -24,7 +25,8 @@ public sealed class EaseSheet : Component
     void AddCard(Enum name, Func<float, float> way)
     {
         SceneObject card = Obj.InstantiateDeactivated(_card, Node);
-        card.Name = card.GetDown<UILabel>()!.Text = name.ToString();
+        card.Name = name.ToString();
+        card.GetDown<LText>()!.SetLiteral(card.Name);
         card.GetDown<EasePlot>()!.Way = way;
         card.SetActive(true);
     }

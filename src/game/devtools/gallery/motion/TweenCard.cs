@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -10,17 +11,20 @@ public sealed class TweenCard : Component
     const float RestSeconds = 0.9f;
 
     [TemplateField] Node _stage = null!, _subject = null!;
-    [TemplateField] UILabel _caption = null!, _facts = null!;
+    [TemplateField] LText _caption = null!, _facts = null!;
 
     /// <param name="motion">A <see cref="TweenDef"/> or a <see cref="TweenSeqDef"/>.</param>
     public void Play(Enum motion)
     {
         TweenEntry[] entries = motion is TweenDef single ? [single] : [.. ((TweenSeqDef)motion).Entries()];
-        Name = _caption.Text = motion.ToString();
+        Name = motion.ToString();
+        _caption.SetLiteral(Name);
 
         // The smallest type is still too large for the longest names.
         _caption.Node.SetScaleXY(MathF.Min(1, (float)LettersThatFit / Name.Length));
-        _facts.Text = motion is TweenDef def ? FactsOf(def.Form()) : string.Join(" + ", entries.Select(entry => entry.Def.Kind()));
+        _facts.SetLiteral(motion is TweenDef def
+            ? FactsOf(def.Form())
+            : string.Join(", ", entries.Select(entry => entry.Def.Kind()).Distinct()));
         FitStage(entries.Max(entry => WayOf(entry.Def.Form())));
 
         Component player = motion is TweenSeqDef seq

@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -11,7 +12,7 @@ public sealed class TweenSheet : Component
 
     [TemplateField] TweenCard _card = null!;
     [TemplateField] Node _grid = null!;
-    [TemplateField] UILabel _title = null!;
+    [TemplateField] LText _title = null!;
     [TemplateField] Clickable _previous = null!, _next = null!;
 
     int _leaf;
@@ -29,7 +30,7 @@ public sealed class TweenSheet : Component
     void Show(int leaf)
     {
         _leaf = Numeric.ModPositive(leaf, _leaves.Length);
-        _title.Text = $"{(_leaves[_leaf][0] is TweenDef ? "Definitions" : "Sequences")}, {_leaf + 1} of {_leaves.Length}";
+        _title.SetLiteral($"{(_leaves[_leaf][0] is TweenDef ? "Definitions" : "Sequences")}, {_leaf + 1} of {_leaves.Length}");
 
         foreach (Node old in _grid) old.SceneObject.DestroyNow();
         foreach (Enum motion in _leaves[_leaf])

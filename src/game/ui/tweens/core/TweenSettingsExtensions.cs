@@ -109,7 +109,8 @@ public static class TweenSettingsExtensions
     public static Tween OnComplete_DestroyTarget(this Tween tween) =>
         tween.OnComplete(static t => t.TargetAs<EngineObject>().Destroy());
 
-    public static Tween OnComplete_DeactivateTagHost(this Tween tween) => tween.OnComplete(static t => t.TagHost.SetActive(false));
+    public static Tween OnComplete_DeactivateTagHost(this Tween tween) =>
+        tween.OnComplete(static t => t.TagHost.SetActive(false));
 
     public static Tween OnComplete_DestroyTagHost(this Tween tween) => tween.OnComplete(static t => t.TagHost.Destroy());
 

@@ -23,7 +23,8 @@ public delegate void TweenSetter<in T>(object target, T value);
 /// </summary>
 public static class Tweens
 {
-    public static Tween Create(IPropertyAccessor accessor, object target, Vector4 endValue, float duration, IValueResolver? resolver)
+    public static Tween Create(
+        IPropertyAccessor accessor, object target, Vector4 endValue, float duration, IValueResolver? resolver)
     {
         Tween tween = TweenManager.Spawn(accessor, target, endValue, duration);
         tween.resolver = resolver;
@@ -55,7 +56,8 @@ public static class Tweens
         FromTo(target, (owner, value) => setter(owner, Rounded(value)), startValue, endValue, duration);
 
     /// <inheritdoc cref="FromTo"/>
-    public static Tween Progress(object target, TweenSetter<float> setter, float duration) => FromTo(target, setter, 0, 1, duration);
+    public static Tween Progress(object target, TweenSetter<float> setter, float duration) =>
+        FromTo(target, setter, 0, 1, duration);
 
     static int Rounded(float value) => float.IsFinite(value) ? (int)MathF.Round(value) : int.MinValue;
 

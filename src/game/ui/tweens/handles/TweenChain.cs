@@ -1,6 +1,6 @@
 namespace Lanternloft.UI;
 
-/// <summary>Tweens that play one after another. Killing one kills those behind it, and completes them if it was completed.</summary>
+/// <summary>Tweens that play one after another. Killing one kills those behind it, completed if it was.</summary>
 public readonly struct TweenChain(Tween head)
 {
     readonly Tween _last = head;

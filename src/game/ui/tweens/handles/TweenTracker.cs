@@ -2,7 +2,7 @@ using System.Diagnostics.CodeAnalysis;
 
 namespace Lanternloft.UI;
 
-/// <summary>Keeps a tween safely: once that is killed, the tracker holds nothing, whatever becomes of the pooled object.</summary>
+/// <summary>Keeps a tween safely: once that is killed, the tracker is empty, whatever becomes of the pooled object.</summary>
 public readonly struct TweenTracker(Tween tween)
 {
     readonly Tween? _tween = tween;

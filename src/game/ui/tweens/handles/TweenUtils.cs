@@ -19,7 +19,8 @@ public static class TweenUtils
     }
 
     /// <summary>What a routine yields to wait for the tween; none for a killed one.</summary>
-    public static RoutineWait? WhilePlaying(this Tween tween) => tween.active ? new TweenWhilePlayingInstruction(new(tween)) : null;
+    public static RoutineWait? WhilePlaying(this Tween tween) =>
+        tween.active ? new TweenWhilePlayingInstruction(new(tween)) : null;
 
     sealed class TweenWhilePlayingInstruction(TweenTracker tracker) : RoutineWait
     {

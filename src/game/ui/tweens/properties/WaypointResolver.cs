@@ -1,6 +1,6 @@
 namespace Lanternloft.UI;
 
-/// <summary>Leads from the start through offsets, evenly spaced in time, back to the start. Each leg is eased by itself.</summary>
+/// <summary>Leads through offsets, evenly spaced in time, and back to the start. Each leg is eased by itself.</summary>
 sealed class WaypointResolver : IValueResolver
 {
     const int FewestSegments = 2;

@@ -1,8 +1,8 @@
 namespace Lanternloft.UI;
 
 /// <summary>
-/// Plays a button's exit on the group beside it whenever it is enabled. It steps its tweens itself, so that a cue can make it catch
-/// up. Disabling it puts the button back to rest.
+/// Plays a button's exit on the group beside it whenever it is enabled. It steps its tweens itself, so that a cue can make it
+/// catch up. Disabling it puts the button back to rest.
 /// </summary>
 public sealed class ButtonExit : Component, ITweenTickClient, ICueWork
 {
