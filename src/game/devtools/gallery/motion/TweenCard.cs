@@ -6,8 +6,7 @@ namespace Lanternloft.Devtools;
 /// <summary>Plays one definition or sequence on a little picture, again and again.</summary>
 public sealed class TweenCard : Component
 {
-    const int LettersThatFit = 21;
-    const float LongestWay = 90;
+    const float LongestWay = 60;
     const float RestSeconds = 0.9f;
 
     [TemplateField] Node _stage = null!, _subject = null!;
@@ -18,10 +17,7 @@ public sealed class TweenCard : Component
     {
         TweenEntry[] entries = motion is TweenDef single ? [single] : [.. ((TweenSeqDef)motion).Entries()];
         Name = motion.ToString();
-        _caption.SetLiteral(Name);
-
-        // The smallest type is still too large for the longest names.
-        _caption.Node.SetScaleXY(MathF.Min(1, (float)LettersThatFit / Name.Length));
+        _caption.SetLiteral(Name.Replace("_", "_\u200B"));   // long names may wrap there
         _facts.SetLiteral(motion is TweenDef def
             ? FactsOf(def.Form())
             : string.Join(", ", entries.Select(entry => entry.Def.Kind()).Distinct()));
