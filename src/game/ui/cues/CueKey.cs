@@ -1,0 +1,34 @@
+namespace Lanternloft.UI;
+
+/// <summary>
+/// The hash of the name of a sequence, notification or parameter. Code names them by the members of an enum, which convert by
+/// their names; <see cref="PlaysAttribute"/> has the baker hold the sheet to it.
+/// </summary>
+public readonly record struct CueKey(int Value)
+{
+    public bool IsNone => Value == 0;
+
+    public static CueKey Of(string name) => new((int)Djb2.HashAscii32(name));
+
+    public static implicit operator CueKey(Enum name) => Of(name.ToString());
+
+    public override string ToString() => $"{Value}";
+}
+
+/// <summary>The sequences by which a panel comes and goes. Every shared sheet has them.</summary>
+public enum PanelCue { Enter, Exit }
+
+/// <summary>Says what a component asks of the <see cref="CuePlayer"/> in this template field.</summary>
+/// <param name="sequences">An enum of the sequences that it plays; none if it only stops or hurries the player.</param>
+[AttributeUsage(AttributeTargets.Field | AttributeTargets.Property)]
+public sealed class PlaysAttribute(Type? sequences = null) : Attribute
+{
+    public Type? Sequences => sequences;
+
+    /// <summary>An enum of the values and texts that it parks in <see cref="CuePlayer.Params"/>.</summary>
+    public Type? Params { get; set; }
+}
+
+/// <summary>Marks a notification that code reacts to but never waits for, so that a sheet may do without it.</summary>
+[AttributeUsage(AttributeTargets.Field)]
+public sealed class OptionalCueAttribute : Attribute;

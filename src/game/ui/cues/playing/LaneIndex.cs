@@ -1,0 +1,45 @@
+namespace Lanternloft.UI;
+
+/// <summary>The tweens that are running on one player's targets, and which values each of them drives.</summary>
+sealed class LaneIndex
+{
+    // Runs are reused, so an item's run may only be touched while its work is working.
+    readonly record struct Item(Component Target, CueLane Lanes, CueWork Work, CueRun Run, int Entry);
+
+    readonly List<Item> _live = [];
+
+    public bool HasLive
+    {
+        get
+        {
+            Prune();
+            return _live.Count > 0;
+        }
+    }
+
+    /// <summary>Makes room for a new tween.</summary>
+    public void Take(Component target, CueLane lanes, CueRun cutter)
+    {
+        for (int i = 0; i < _live.Count; i++)
+        {
+            Item item = _live[i];
+            if (item.Target == target && (item.Lanes & lanes) != 0 && item.Work.IsWorking) item.Run.Cut(item.Entry, cutter);
+        }
+    }
+
+    public void Hold(Component target, CueLane lanes, CueWork work, CueRun run, int entry) =>
+        _live.Add(new(target, lanes, work, run, entry));
+
+    public void TickAll(float step)
+    {
+        for (int i = 0; i < _live.Count; i++) _live[i].Work.Tick(step);
+    }
+
+    public void KillAll()
+    {
+        foreach (Item item in _live) item.Work.Kill(restore: false);
+        _live.Clear();
+    }
+
+    void Prune() => _live.RemoveAll(static item => !item.Work.IsWorking);
+}
