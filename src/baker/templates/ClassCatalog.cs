@@ -17,6 +17,17 @@ static class ClassCatalog
     /// <summary>Classes are written with a capital, objects and fields without.</summary>
     public static bool IsClass(XElement element) => char.IsUpper(element.Name.LocalName[0]);
 
+    public static Type FindEnum(string name, XObject where)
+    {
+        Type[] enums = [.. _assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => type.IsEnum)];
+        return Array.FindAll(enums, type => type.Name == name) switch
+        {
+            [var only] => only,
+            [] => throw where.Unknown("enum", name, enums.Select(type => type.Name)),
+            _ => throw where.Mistake($"Several enums are called '{name}'; rename one of them."),
+        };
+    }
+
     /// <summary>The class that an element is named after.</summary>
     public static Type Find(XElement element, Type baseClass, string kind)
     {

@@ -19,6 +19,24 @@ public interface IEventHandler
     }
 }
 
+/// <summary>Hears the codes as the members of an enum, which templates name in their <c>event</c> marks.</summary>
+public interface IEventHandler<TCode> : IEventHandler where TCode : struct, Enum
+{
+    private static readonly Dictionary<uint, TCode> _byCode = Enum.GetValues<TCode>().ToDictionary(code => EventCodes.Of(code));
+
+    void OnEvent(EngineObject sender, TCode code);
+
+    void IEventHandler.OnEvent(EngineObject sender, uint eventCode) => OnEvent(sender, _byCode.TryGetValue(eventCode, out var code)
+        ? code
+        : throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, $"{typeof(TCode).Name} has no such code."));
+}
+
+public static class EventCodes
+{
+    /// <summary>The hash of the member's name. Enums need no numbers, and one screen's code never passes for another's.</summary>
+    public static uint Of(Enum code) => Djb2.HashAscii32(code.ToString());
+}
+
 /// <summary>Reports one code to the handler that its template names, or else to the nearest one above it.</summary>
 public class EventEmitter : Component
 {

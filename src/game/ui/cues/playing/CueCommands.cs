@@ -5,7 +5,7 @@ namespace Lanternloft.UI;
 /// <summary>Carries out the entries of one player that are no tweens, and keeps the dim and the ducks that they hold.</summary>
 sealed class CueCommands(CuePlayer player, CueBindings bindings)
 {
-    readonly HashSet<int> _ducks = [];
+    readonly HashSet<uint> _ducks = [];
     IDisposable? _dimHold;
 
     /// <returns>What the entry has to wait for, if anything.</returns>
@@ -43,7 +43,7 @@ sealed class CueCommands(CuePlayer player, CueBindings bindings)
         const float LiftSeconds = 0.4f;
 
         Dim(isOn: false);
-        foreach (int token in _ducks) BgmDucker.Lift(token, LiftSeconds);
+        foreach (uint token in _ducks) BgmDucking.Lift(token, LiftSeconds);
         _ducks.Clear();
     }
 
@@ -55,7 +55,10 @@ sealed class CueCommands(CuePlayer player, CueBindings bindings)
         _ => false,
     };
 
-    static SfxFades FadesOf(CueEntry entry) => default;
+    static SfxFades FadesOf(CueEntry entry) => new(
+        In: new(CueEntry.Seconds(CueSfxData1.InTicks.Of(entry.Data1)), (Ease)CueSfxData2.InEase.Of(entry.Data2)),
+        Out: new(CueEntry.Seconds(CueSfxData1.OutTicks.Of(entry.Data1)), (Ease)CueSfxData2.OutEase.Of(entry.Data2)),
+        OutAt: CueSfxData2.OutAt.Of(entry.Data2) is > 0 and var ticks ? CueEntry.Seconds(ticks) : null);
 
     static CueRun? Play(CuePlayer on, CueFiring firing)
     {
@@ -92,12 +95,12 @@ sealed class CueCommands(CuePlayer player, CueBindings bindings)
         if (entry.Kind == CueKind.BgmDuckImpose)
         {
             _ducks.Add(entry.Token);
-            BgmDucker.Impose(entry.Token, entry.Volume, entry.Fade);
+            BgmDucking.Impose(entry.Token, entry.Volume, entry.Fade);
         }
         else
         {
             _ducks.Remove(entry.Token);
-            BgmDucker.Lift(entry.Token, entry.Fade);
+            BgmDucking.Lift(entry.Token, entry.Fade);
         }
     }
 

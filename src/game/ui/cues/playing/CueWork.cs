@@ -6,17 +6,17 @@ readonly struct CueWork
     readonly Tween? _tween;
     readonly TweenId _id;
 
-    public CueWork(Tween tween) => (_tween, _id) = (tween, tween.Id);
+    public CueWork(Tween tween) => (_tween, _id) = (tween, tween.id);
 
     public CueWork(ICueWork? work) => Other = work;
 
     public ICueWork? Other { get; }
 
-    public bool IsWorking => LiveOther?.IsWorking ?? LiveTween is { IsComplete: false };
+    public bool IsWorking => LiveOther?.IsWorking ?? LiveTween?.IsComplete() == false;
 
     ICueWork? LiveOther => Other.IsNullish() ? null : Other;
 
-    Tween? LiveTween => _tween is { Active: true } && _tween.StillIs(_id) ? _tween : null;
+    Tween? LiveTween => _tween?.StillIs(_id) == true ? _tween : null;
 
     public void Tick(float step) => LiveTween?.Tick(step);
 

@@ -40,7 +40,7 @@ static class CueTweenFactory
         public float TotalDuration => entry.Duration * entry.Loops;
 
         /// <summary>These end where they began or count from there, so stopping halfway would leave the target adrift.</summary>
-        public bool RestoresOnCut => entry.AnimType.IsSpecial || entry.Relative;
+        public bool RestoresOnCut => entry.AnimType.IsSpecial() || entry.Relative;
 
         float ParamX => entry.Data1 / (float)ParamTicksPerUnit(entry.AnimType);
 
@@ -85,7 +85,7 @@ static class CueTweenFactory
     static Vector4 ConstantOf(CueEntry entry) =>
         entry.AnimType == TweenAnimType.Color
             ? new Vector4((byte)(entry.Data1 >> 16), (byte)(entry.Data1 >> 8), (byte)entry.Data1, 0) / 255
-            : entry.AnimType.IsSpecial
+            : entry.AnimType.IsSpecial()
                 ? new(entry.ParamX, entry.ParamX, entry.ParamY, PunchElasticity)
                 : new(entry.ParamX, entry.ParamY, 0, 0);
 

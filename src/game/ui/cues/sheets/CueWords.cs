@@ -56,7 +56,7 @@ static class CueArgs
 
         public bool Value => entry.Data0 != 0;
 
-        public int Token => entry.Data0;
+        public uint Token => (uint)entry.Data0;
 
         public float Volume => entry.Data1 / (float)CueEntry.VolumeTicksPerUnit;
 
