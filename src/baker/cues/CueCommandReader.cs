@@ -10,8 +10,7 @@ sealed class CueCommandReader(SheetBuilder sheet, CueLine line)
     static readonly string[] _commands = ["sound", "haptic", "notify", "duck", "unduck", "dim", "play", "wait"];
     static readonly string[] _verbs = ["show", "hide", "taps", "burst", "sprite", "type", "play", "enable", "disable"];
 
-    static readonly On[] _switchable =
-        [.. Enum.GetValues<On>().Except([On.Transform, On.Rect, On.SceneObject, On.Effect, On.Shine, On.TypeWriter])];
+    static readonly On[] _switchable = [.. Enum.GetValues<On>().Except([On.Transform, On.Rect, On.SceneObject])];
 
     public static IEnumerable<string> Options => ["fadeIn", "fadeOut", "at"];
 

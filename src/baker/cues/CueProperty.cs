@@ -31,7 +31,9 @@ sealed record CueProperty(Anim Anim, On[] Targets, string Field = "", float? Uns
         ["anchorMax"] = new(Anim.AnchorMax, [On.Rect], nameof(RectNode.AnchorMax), 0.5f),
         ["alpha"] = new(Anim.Fade, [On.UIGraphic, On.WorldSprite], "color", 1, Axis: 3),
         ["color"] = new(Anim.Color, [On.UIGraphic, On.WorldSprite], "color", 1),
-        ["colorFactor"] = new(Anim.ColorFactor, [On.UIGraphic]),
+        ["colorFactor"] = new(Anim.ColorFactor, [On.Effect, On.UIGraphic], "colorFactor", 0),
+        ["shine"] = new(Anim.EffectFactor, [On.Shine], "effectFactor", 0),
+        ["brightness"] = new(Anim.Brightness, [On.Shine], "brightness"),
         ["factor"] = new(Anim.Factor, [On.ICueFactor]),
         ["softness"] = new(Anim.ClipSoftness, [On.Clipper, On.TargetClipper], "softness", 0),
         ["padding"] = new(Anim.ClipPaddingMin, [On.Clipper, On.TargetClipper], "padding", 0),
@@ -61,7 +63,7 @@ sealed record CueProperty(Anim Anim, On[] Targets, string Field = "", float? Uns
         On type = target.Require(line, property.Targets);
         return property.Anim != Anim.ColorFactor || draft.Get(type.ToType())!.Class.IsAssignableTo(typeof(IColorFactor))
             ? property with { Targets = [type] }
-            : throw line.Mistake($"{target} has no graphic with a colour factor.");
+            : throw line.Mistake($"{target} has no UIColorFactor.");
     }
 
     /// <summary>What the template gives it.</summary>

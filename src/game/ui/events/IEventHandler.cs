@@ -33,7 +33,7 @@ public interface IEventHandler<TCode> : IEventHandler where TCode : struct, Enum
 
 public static class EventCodes
 {
-    /// <summary>The hash of the member's name. Enums need no numbers, and one screen's code never passes for another's.</summary>
+    /// <summary>The hash of the member's name, so that such an enum needs no numbers.</summary>
     public static uint Of(Enum code) => Djb2.HashAscii32(code.ToString());
 }
 

@@ -122,7 +122,7 @@ sealed class CueCommands(CuePlayer player, CueBindings bindings)
         var writer = Target<TypeWriter>(firing.Entry);
         if (firing.Run.IsFastForwarding)
         {
-            writer.ShowText(form);
+            writer.SetTextImmediate(form);
             return null;
         }
 

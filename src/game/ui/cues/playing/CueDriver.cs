@@ -12,6 +12,8 @@ sealed class CueDriver : ITweenTickClient
     static int _pass;
     static bool _ticking;
 
+    static CueDriver() => FrameLoop.Stopped += _players.Clear;
+
     /// <summary>The first pass in which a run that is made now may step.</summary>
     public static int JoiningPass => _pass + 1;
 

@@ -1,3 +1,5 @@
+using Lanternloft.Text;
+
 namespace Lanternloft.UI;
 
 /// <summary>What an entry needs of the object in its slot. The numbers are stored in sheets.</summary>
@@ -37,8 +39,8 @@ public static class CueTargetTypes
         CueTargetType.WorldSprite => typeof(SpriteRenderer),
         CueTargetType.Particles => typeof(ParticleSystem),
         CueTargetType.TypeWriter => typeof(TypeWriter),
-        CueTargetType.Effect => typeof(UIEffect),
-        CueTargetType.Shine => typeof(UIShiny),
+        CueTargetType.Effect => typeof(UIColorFactor),
+        CueTargetType.Shine => typeof(UIShine),
         CueTargetType.TweenBhv => typeof(TweenBhv),
         CueTargetType.ICueFactor => typeof(ICueFactor),
         CueTargetType.SceneObject => typeof(SceneObject),
