@@ -124,7 +124,7 @@ public sealed class TemplateStepTests : IDisposable
     {
         Node root = Baked("""
             <rect>
-              <use template="Button" name="Yes" size="400 100" event="ClickYes">
+              <use template="Button" name="Yes" size="400 100">
                 <Specimen text="yes"><favourite target="Badge"/></Specimen>
                 <CanvasGroup alpha="0.5"/>
                 <part path="Label" pos="9 9"><Specimen text="Yes!"/><rect name="Badge"/></part>
@@ -157,11 +157,11 @@ public sealed class TemplateStepTests : IDisposable
     [Fact]
     public void Marks_are_collected_for_the_file_they_stand_in()
     {
-        _bake.Write("Marked.xml", """<template><use template="Button" slot="Yes"><Specimen event="Click"/></use></template>""");
+        _bake.Write("Marked.xml", """<template><use template="Button" slot="Yes"><Specimen slot="Inner"/></use></template>""");
 
         var template = AuthoredTemplate.Read(new BakeContext(new SourceTree(_bake.Sources), "Marked.xml"), "Marked.xml");
 
-        Assert.Equal([("Yes", null), ("Click", typeof(Specimen))],
+        Assert.Equal([("Yes", null), ("Inner", typeof(Specimen))],
             template.Marks.Select(mark => (mark.Attribute.Value, mark.Component?.Class)));
     }
 
