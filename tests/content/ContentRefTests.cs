@@ -4,7 +4,7 @@ using Lanternloft.Content;
 
 namespace Lanternloft.Tests.Content;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class ContentRefTests : IDisposable
 {
     static readonly ContentFile _file = new(0xAB, 1, ContentExt.AstcGz, Embedded: false);
@@ -58,6 +58,8 @@ public sealed class ContentRefTests : IDisposable
     {
         AssetRef<Sprite> icon = ((AssetRef<Sprite>)AddressUtils.Of("Icon")).FilledFrom(_sharper);
         Sprite sprite = _frames.Finish(icon.LoadAsync());
+        sprite.Texture.Recreate(1, 1, PixelFormat.Rgba8);
+        _frames.Finish(icon.LoadAsync());
         Assert.Null(_store.Filled);
 
         _store.HasFile = true;

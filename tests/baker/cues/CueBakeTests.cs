@@ -99,7 +99,8 @@ public sealed class CueBakeTests : IDisposable
                 <template><rect><use template="Screen" pos="0 7"/><rect cues="Base"/><rect cues="Base"/></rect></template>
                 """).Bake();
 
-        CuePlayer[] players = [.. _bake.Load<Template>("Outer").Root.Node.Children().Select(each => each.SceneObject.Get<CuePlayer>()!)];
+        Node outer = _bake.Load<Template>("Outer").Root.Node;
+        CuePlayer[] players = [.. Enumerable.Range(0, 3).Select(i => outer[i].SceneObject.Get<CuePlayer>()!)];
 
         Assert.Equal([7 * 256, 0, 0], players.Select(player => player.Sheet!.Seqs[0].Entries[1].Data1));
         Assert.Equal([CueKind.Notification, CueKind.Delay], players[..2].Select(player => player.Sheet!.Seqs[0].Entries[2].Kind));

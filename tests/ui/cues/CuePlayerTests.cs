@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class CuePlayerTests
 {
     const string Chain = """
@@ -156,7 +156,7 @@ public sealed class CuePlayerTests
     [Fact]
     public void A_random_start_leaves_out_the_notifications_before_it_and_lands_the_rest_in_clock_order()
     {
-        Rng.Shared.Reseed(1);
+        Rng.Shared = new(seed: 1);
         using var rig = new CueRig("Idle: loop auto random\n 0 notify Round\n 0.001 A x to 2\n 0 A x to 1\n 30 wait");
 
         Assert.Equal(2, rig["A"].AnchoredPosition.X);

@@ -4,7 +4,7 @@ using Lanternloft.Views;
 
 namespace Lanternloft.Tests.UI;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class SlotTests : IDisposable
 {
     const string Modal = """<rect><rect slot="B1Button"/><rect slot="B1 B2"/></rect>""";
