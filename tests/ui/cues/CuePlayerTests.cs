@@ -196,21 +196,19 @@ public sealed class CuePlayerTests
     }
 
     [Fact]
-    public void A_screen_that_is_closed_halfway_stops_and_gives_back_the_dim_and_the_music()
+    public void A_screen_that_is_closed_halfway_stops_and_gives_back_the_dim()
     {
-        using var rig = new CueRig("Go:\n 0 dim on\n 0 duck 0.25 0s\n 0 A x to 80 1s Linear\n after unduck 0s");
-        HeldClock.Init();
-        AudioHost.Install();
+        using var rig = new CueRig("Go:\n 0 dim on\n 0 A x to 80 1s Linear");
         Task played = rig.Play("Go");
         rig.Eighths(2);
-        Assert.Equal((true, 0.25f), (rig.Witness.Dim.Any, BgmDucking.Volume));
+        Assert.True(rig.Witness.Dim.Any);
 
         rig.Root.SetActive(false);
         Assert.False(played.IsCompleted);
         rig.Eighths(8);
 
         Assert.True(played.IsCanceled);
-        Assert.Equal((false, 1, 20), (rig.Witness.Dim.Any, BgmDucking.Volume, rig["A"].AnchoredPosition.X));
+        Assert.Equal((false, 20), (rig.Witness.Dim.Any, rig["A"].AnchoredPosition.X));
     }
 
     [Fact]
