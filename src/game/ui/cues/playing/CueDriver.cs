@@ -66,7 +66,19 @@ sealed class CueDriver : ITweenTickClient
         {
             L.E($"{player.SafeName()}: tick failed — stopping the player", player);
             L.E(error, player);
-            Guarded.Run(static player => player.Stop(), player);
+            StopOrLog(player);
+        }
+    }
+
+    static void StopOrLog(CuePlayer player)
+    {
+        try
+        {
+            player.Stop();
+        }
+        catch (Exception error)
+        {
+            L.E(error, player);
         }
     }
 
@@ -74,7 +86,7 @@ sealed class CueDriver : ITweenTickClient
 
     static void Settle(CueRun run)
     {
-        Guarded.Run(static run => run.SettleGate(), run);
+        run.SettleGate();
         run.Release();
     }
 }
