@@ -1,4 +1,3 @@
-using Lanternloft.Foundation;
 using Lanternloft.UI;
 
 namespace Lanternloft.Trials;

@@ -15,7 +15,7 @@ public sealed class CueSoundTests : IDisposable
     public void Sounds_are_loaded_with_their_sheet_and_begin_in_the_frame_of_their_beat()
     {
         _stage.StepUntil(() => Cue.SheetCuePopup.Sounds.All.All(sound => SfxPlayer.LoadAsync(sound).IsCompleted));
-        AudioClip badge = SoundStage.Effect("Sfx_Badge").Clip;
+        AudioClip? badge = SoundStage.Effect("Sfx_Badge").Clip;
         Node drawn = _popup.Get<Slots>()!.Get("Badge");
 
         _popup.SetActive(true);
@@ -29,7 +29,7 @@ public sealed class CueSoundTests : IDisposable
     [Fact]
     public void The_music_is_low_while_the_popup_is_there_and_comes_back_however_it_goes()
     {
-        BgmPlayer.Push(BgmKey.Of("Home"), token: 1);
+        BgmPlayer.Push(BgmKey.Home, token: 1);
         _stage.StepUntil(() => _stage.Voices is [_]);
         _stage.Pass(3);
         AudioSource tune = _stage.Voices[0];
