@@ -19,7 +19,9 @@ public sealed class CueSoundsGenerator : IIncrementalGenerator
             .Where(file => Path.GetExtension(file.Path) == ".cues")
             .Select((file, cancel) => (Name: Path.GetFileNameWithoutExtension(file.Path), Text: $"{file.GetText(cancel)}"));
         context.RegisterSourceOutput(sheets.Collect(), (output, all) =>
-            output.AddSource("Cue.g.cs", Write(all.ToLookup(sheet => sheet.Name, sheet => sheet.Text))));
+        {
+            if (!all.IsEmpty) output.AddSource("Cue.g.cs", Write(all.ToLookup(sheet => sheet.Name, sheet => sheet.Text)));
+        });
     }
 
     static string Write(ILookup<string, string> sheets)

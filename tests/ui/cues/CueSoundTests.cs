@@ -29,7 +29,7 @@ public sealed class CueSoundTests : IDisposable
     [Fact]
     public void The_music_is_low_while_the_popup_is_there_and_comes_back_however_it_goes()
     {
-        BgmPlayer.Push(BgmKey.Home, token: 1);
+        BgmPlayer.Push((BgmKey)Djb2.HashAscii32("Home"), token: 1);
         _stage.StepUntil(() => _stage.Voices is [_]);
         _stage.Pass(3);
         AudioSource tune = _stage.Voices[0];
