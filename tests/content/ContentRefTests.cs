@@ -101,7 +101,8 @@ public sealed class ContentRefTests : IDisposable
 
         public Texture? Filled { get; private set; }
 
-        public bool TryResolve(ContentFile file, [NotNullWhen(true)] out string? path) => (path = HasFile ? file.Name : null) != null;
+        public bool TryResolve(ContentFile file, [NotNullWhen(true)] out string? path) =>
+            (path = HasFile ? file.Name : null) != null;
 
         public void Forget(ContentFile file) => HasFile = false;
 

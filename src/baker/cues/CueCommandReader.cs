@@ -83,7 +83,9 @@ sealed class CueCommandReader(SheetBuilder sheet, CueLine line)
     CueAction? Notify()
     {
         string name = line.TakeName("the name of a notification", out bool isOptional);
-        return sheet.Contract.Hears(name, isOptional, line) ? CueAction.Command(CueKind.Notification, CueKey.Of(name).Value) : null;
+        return sheet.Contract.Hears(name, isOptional, line)
+            ? CueAction.Command(CueKind.Notification, CueKey.Of(name).Value)
+            : null;
     }
 
     CueAction Duck()

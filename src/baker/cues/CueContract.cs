@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Baker;
 
-/// <summary>What the components of a template ask of one player: the sequences they play and the notifications they hear.</summary>
+/// <summary>What the components of a template ask of one player: its sequences, notifications and parameters.</summary>
 sealed class CueContract
 {
     readonly ObjectDraft _owner;
@@ -56,7 +56,7 @@ sealed class CueContract
             XAttribute[] written = [.. SequenceFields(component)];
             SourcePlace place = SourcePlace.Of(_template.ElementsOf(component).Last());
             if (plays is null && written is [])
-                context.Error(place, $"Mark {component.Class.Name}.{field.Info.Name} with [Plays], to have its sequences checked.");
+                context.Error(place, $"Mark {component.Class.Name}.{field.Info.Name} with [Plays] and its sequences.");
 
             foreach (string name in NamesIn(plays?.Sequences)) RequireSeq(name, $"{component.Class.Name} plays", place);
             foreach (XAttribute attribute in written)
@@ -75,8 +75,10 @@ sealed class CueContract
 
         void RequireSeq(string name, string who, SourcePlace place)
         {
-            if (!sheet.Seqs.ContainsKey(name))
-                context.Error(place, $"{who} the sequence '{name}', which {sheet.File} lacks.{NearestName.Hint(name, sheet.Seqs.Keys)}");
+            if (sheet.Seqs.ContainsKey(name)) return;
+
+            string hint = NearestName.Hint(name, sheet.Seqs.Keys);
+            context.Error(place, $"{who} the sequence '{name}', which {sheet.File} lacks.{hint}");
         }
     }
 

@@ -40,16 +40,17 @@ sealed class CueLine(SourcePlace place, IEnumerable<string> words)
     /// <summary>A duration such as <c>0.3s</c>, in ticks.</summary>
     public int TakeDuration() => NextIsDuration
         ? Ticks(Number(Take("a duration")[..^1]))
-        : throw Mistake(Next == "" ? "The line lacks a duration, such as 0.3s." : $"'{Next}' is no duration; write it like 0.3s.");
+        : throw Mistake($"'{Take("a duration, such as 0.3s")}' is no duration; write it like 0.3s.");
 
     public float Number(string word) =>
         float.TryParse(word, NumberStyles.Float, CultureInfo.InvariantCulture, out float number) && float.IsFinite(number)
             ? number
             : throw Mistake($"'{word}' is not a number.");
 
-    public int Ticks(float seconds) => MathF.Round(seconds * CueEntry.TimeTicksPerSec) is >= 0 and <= ushort.MaxValue and var ticks
-        ? (int)ticks
-        : throw Mistake($"A time must be from 0 to under 32 seconds, and {seconds} is not.");
+    public int Ticks(float seconds) =>
+        MathF.Round(seconds * CueEntry.TimeTicksPerSec) is >= 0 and <= ushort.MaxValue and var ticks
+            ? (int)ticks
+            : throw Mistake($"A time must be from 0 to under 32 seconds, and {seconds} is not.");
 
     public void End(params IEnumerable<string> allowed)
     {

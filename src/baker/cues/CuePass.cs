@@ -38,7 +38,7 @@ sealed class CuePass : ITemplatePass
 
         foreach (var element in template.Root.Tree.Select(draft => draft.Get(typeof(CuePlayer))).OfType<RecordDraft>()
             .SelectMany(template.ElementsOf))
-            context.Error(SourcePlace.Of(element), "The baker adds the CuePlayer: write a sheet, or cues=\"Name\" on the object.");
+            context.Error(SourcePlace.Of(element), "The baker adds the CuePlayer: write a sheet, or cues=\"Name\".");
     }
 
     static string? OwnFile(AuthoredTemplate template, BakeContext context) =>

@@ -81,6 +81,7 @@ sealed record CueProperty(Anim Anim, On[] Targets, string Field = "", float? Uns
         };
         return Axis == 0 ? whole : new(whole[Axis]);
 
-        bool IsField(KeyValuePair<FieldMember, object?> value) => value.Key.Name.Equals(Field, StringComparison.OrdinalIgnoreCase);
+        bool IsField(KeyValuePair<FieldMember, object?> value) =>
+            value.Key.Name.Equals(Field, StringComparison.OrdinalIgnoreCase);
     }
 }

@@ -39,14 +39,16 @@ sealed class CueText
 
     public OrderedDictionary<string, WrittenSeq> Seqs { get; } = [];
 
-    public static IReadOnlyList<string> Files(BakeContext context) => context.Find(AuthoredTemplate.Folder, Ending);
-
     public static string FileOf(string name, SourcePlace place, BakeContext context)
     {
-        string[] names = [.. Files(context).Select(file => Path.GetFileNameWithoutExtension(file))];
-        return names.IndexOf(name) is >= 0 and var index
-            ? Files(context)[index]
-            : throw new BakeException(place, $"There is no cue sheet '{name}'.{NearestName.Hint(name, names)}");
+        var files = context.Find(AuthoredTemplate.Folder, Ending).ToLookup(file => Path.GetFileNameWithoutExtension(file));
+        return files[name].ToArray() switch
+        {
+            [var only] => only,
+            [] => throw new BakeException(
+                place, $"There is no cue sheet '{name}'.{NearestName.Hint(name, files.Select(named => named.Key))}"),
+            var several => throw new BakeException(place, $"'{name}' may mean {string.Join(" or ", several)}; rename one."),
+        };
     }
 
     void Read(string[] chainOfUses)

@@ -118,8 +118,8 @@ sealed class CueTweenReader(SheetBuilder sheet, CueLine line, CueTarget target, 
 
     int Fixed(float amount) => (int)MathF.Round(amount * CueTweenFactory.ParamTicksPerUnit(Anim));
 
-    int PackY(float amount) => CueTweenData2.Y.Pack(Fixed(amount)) is var packed && CueTweenData2.Y.SignedOf(packed) == Fixed(amount)
-        ? packed
+    int PackY(float amount) => CueTweenData2.Y.SignedOf(Fixed(amount)) == Fixed(amount)
+        ? CueTweenData2.Y.Pack(Fixed(amount))
         : throw line.Mistake($"{amount} is too large to be stored.");
 
     CueEntry Entry(int data0 = 0, int data1 = 0, int data2 = 0) =>

@@ -39,7 +39,8 @@ sealed class SequenceBuilder(SheetBuilder sheet, WrittenSeq written)
         if (_entries.Count > CueSeq.MostEntries)
             Complain($"has {_entries.Count} entries, and {CueSeq.MostEntries} fit. Move some into a sequence that it plays.");
         if (written.Loops && length == 0 && !sheet.Context.HasErrors) Complain("loops, but takes no time. End it with a 'wait'.");
-        if (written.HasRandomPhase && (length < 0 || !written.IsAuto)) Complain("is random, which needs 'auto' and a fixed length.");
+        if (written.HasRandomPhase && (length < 0 || !written.IsAuto))
+            Complain("is random, which needs 'auto' and a fixed length.");
 
         return new(CueKey.Of(written.Name), [.. _entries.Select(entry => entry.Action.Entry)])
         {
@@ -73,7 +74,8 @@ sealed class SequenceBuilder(SheetBuilder sheet, WrittenSeq written)
             if (made is []) made.Add(Add(CueAction.Command(CueKind.Delay), moment, Waiting.Free));
             _previous = new(made[0], made.AsEnumerable().Reverse().MaxBy(index => _entries[index].End ?? int.MaxValue));
         }
-        if (label is not null && !_labels.TryAdd(label, _previous.Value)) throw line.Mistake($"There is a label '{label}' already.");
+        if (label is not null && !_labels.TryAdd(label, _previous.Value))
+            throw line.Mistake($"There is a label '{label}' already.");
     }
 
     Moment ReadMoment(CueLine line)
@@ -126,8 +128,9 @@ sealed class SequenceBuilder(SheetBuilder sheet, WrittenSeq written)
 
     void AddToPose(CueEntry pose, CueLine line)
     {
-        bool isTaken = _entries.SkipLast(1).Select(entry => entry.Action.Entry).Any(earlier =>
-            earlier.IsTween && earlier.Target == pose.Target && (CueLanes.Of(earlier.AnimType) & CueLanes.Of(pose.AnimType)) != 0);
+        CueLane lanes = CueLanes.Of(pose.AnimType);
+        bool isTaken = _entries.SkipLast(1).Select(entry => entry.Action.Entry)
+            .Any(earlier => earlier.IsTween && earlier.Target == pose.Target && (CueLanes.Of(earlier.AnimType) & lanes) != 0);
         if (isTaken) throw line.Mistake("'from' holds from the start, but a line above moves this too. Write 'A to B' here.");
 
         _pose.Add(pose);
@@ -142,7 +145,8 @@ sealed class SequenceBuilder(SheetBuilder sheet, WrittenSeq written)
             _ => 0,
         };
         byte trigger = CueEntry.PackTrigger(moment.Trigger, moment.Entry);
-        _entries.Add(new(action with { Entry = action.Entry with { Delay = (ushort)moment.Delay, Trigger = trigger } }, start, waiting));
+        CueEntry timed = action.Entry with { Delay = (ushort)moment.Delay, Trigger = trigger };
+        _entries.Add(new(action with { Entry = timed }, start, waiting));
         return _entries.Count - 1;
     }
 }

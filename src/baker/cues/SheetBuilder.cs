@@ -71,9 +71,10 @@ sealed class SheetBuilder(
         return CueKey.Of(name);
     }
 
-    public byte IndexOfTarget(CueSheet.TargetMeta target, CueLine line) => IndexIn(_targets, target) is < CueEntry.NoTarget and var index
-        ? (byte)index
-        : throw line.Mistake($"A sheet has room for {CueEntry.NoTarget} targets.");
+    public byte IndexOfTarget(CueSheet.TargetMeta target, CueLine line) =>
+        IndexIn(_targets, target) is < CueEntry.NoTarget and var index
+            ? (byte)index
+            : throw line.Mistake($"A sheet has room for {CueEntry.NoTarget} targets.");
 
     public int IndexOfCurve(Vector2 slopes) => IndexIn(_curves, slopes);
 
@@ -89,8 +90,8 @@ sealed class SheetBuilder(
         return table.IndexOf(item);
     }
 
-    WrittenSeq? FirstWith(CueKind kind) =>
-        text.Seqs.Values.FirstOrDefault(seq => _seqs.GetValueOrDefault(seq.Name)?.Entries.Any(entry => entry.Kind == kind) == true);
+    WrittenSeq? FirstWith(CueKind kind) => text.Seqs.Values
+        .FirstOrDefault(seq => _seqs.GetValueOrDefault(seq.Name)?.Entries.Any(entry => entry.Kind == kind) == true);
 
     CueKey PoseOf(WrittenSeq written, IReadOnlyList<CueEntry> starts)
     {
@@ -107,7 +108,8 @@ sealed class SheetBuilder(
 
         string pattern = word.TrimEnd('?');
         string[] names = [.. _slots.Keys.Where(slot => FileSystemName.MatchesSimpleExpression(pattern, slot, ignoreCase: false))];
-        if (names is not [] || word.EndsWith('?')) return names.Select(name => new CueTarget(name, _slots[name].Object, template.Name));
+        if (names is not [] || word.EndsWith('?'))
+            return names.Select(name => new CueTarget(name, _slots[name].Object, template.Name));
 
         string hint = owner.Tree.Any(draft => draft.Name == word)
             ? $" Give that object slot=\"{word}\"."

@@ -44,7 +44,7 @@ sealed class EventPass : ITemplatePass
         }
 
         throw known is []
-            ? code.Mistake($"Nothing above is an IEventHandler<TCode>. For one outside the template write 'TheEnum.{code.Value}'.")
+            ? code.Mistake($"Nothing above is an IEventHandler<TCode>. For one further out write 'TheEnum.{code.Value}'.")
             : code.Unknown("event code", code.Value, known);
     }
 }

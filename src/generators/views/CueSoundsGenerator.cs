@@ -6,7 +6,7 @@ using Microsoft.CodeAnalysis.CSharp;
 
 namespace Lanternloft.Generators;
 
-/// <summary>Writes <c>Cue.Sheet.Sounds.All</c> for each cue sheet that plays sounds. Checking sheets is the baker's job.</summary>
+/// <summary>Writes <c>Cue.Sheet.Sounds.All</c> for each cue sheet that plays sounds. The baker checks them.</summary>
 [Generator]
 public sealed class CueSoundsGenerator : IIncrementalGenerator
 {

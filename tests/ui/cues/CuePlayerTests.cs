@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.Trials;
 using Lanternloft.UI;
 
@@ -130,7 +131,8 @@ public sealed class CuePlayerTests
     [Fact]
     public void What_follows_a_nested_sequence_loses_no_time()
     {
-        using var rig = new CueRig("Go:\n 0.0625 Inner play Hop\n after play Own\n after A y to 80 1s Linear\nOwn:\n 0.0625 wait");
+        using var rig = new CueRig(
+            "Go:\n 0.0625 Inner play Hop\n after play Own\n after A y to 80 1s Linear\nOwn:\n 0.0625 wait");
 
         rig.Play("Go");
         rig.Eighths(6);
@@ -280,10 +282,30 @@ public sealed class CuePlayerTests
         Assert.Equal(0, rig["Ok"].SceneObject.Get<CanvasGroup>()!.Alpha);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Typing_is_waited_for_unless_the_sequence_is_hurried(bool isHurried)
+    {
+        using var rig = new CueRig("Go:\n 0.1 Speech type $Line\n after notify Said",
+            """<rect slot="Speech"><LText/><TextTyper/><TypeWriter textTyper="."/></rect>""");
+        rig.Player.Params.SetText(CueWitness.Param.Line, TextForm.Literal("A rather long line, for a cat."));
+        Task played = rig.Play("Go");
+
+        if (isHurried) rig.Player.FastForward();
+        rig.Step(12);
+        Assert.Equal(isHurried, played.IsCompleted);
+
+        rig.Finish(played);
+        rig.AssertHeard("Said");
+        Assert.False(rig["Speech"].SceneObject.Get<TextTyper>()!.IsTyping);
+    }
+
     [Fact]
     public void States_are_the_ends_of_sequences()
     {
-        using var rig = new CueRig(Chain, """<rect slot="States"><StateElement_CuePlayer_Seq target=".." seqs="Other Go"/></rect>""");
+        using var rig = new CueRig(Chain,
+            """<rect slot="States"><StateElement_CuePlayer_Seq target=".." seqs="Other Go"/></rect>""");
         var element = rig["States"].SceneObject.Get<StateElement>()!;
 
         element.SetState(1);

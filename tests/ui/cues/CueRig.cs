@@ -46,8 +46,8 @@ sealed class CueRig : Frames
                   </rect>
                 </template>
                 """)
-            .UseAsGameAssets();
-        Root = B.TemplateSync(AddressUtils.Of("Screen"))!.Instantiate(parent: null);
+            .Bake();
+        Root = _bake.Load<Template>("Screen").Instantiate(parent: null);
     }
 
     public SceneObject Root { get; }

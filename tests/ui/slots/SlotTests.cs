@@ -61,7 +61,8 @@ public sealed class SlotTests : IDisposable
         Fails("Thumbnail has no Slots for CellSlots", () => root.Node[0].Slots<CellSlots>());
         Fails("Loose: slot 'Thumbnail' holds a RectNode, not a UIIcon — regenerate the views",
             () => root.Slots<GiftRevealFxSlots>().Thumbnail);
-        Assert.EndsWith($"no slot 'X' — it has {key}", Assert.Throws<KeyNotFoundException>(() => root.Get<Slots>()!.Get("X")).Message);
+        Assert.EndsWith($"no slot 'X' — it has {key}",
+            Assert.Throws<KeyNotFoundException>(() => root.Get<Slots>()!.Get("X")).Message);
 
         root.Node[0].SceneObject.DestroyNow();
         Fails("Loose: slot 'Thumbnail' has no target", () => root.Slots<GiftRevealFxSlots>().Thumbnail);
@@ -94,7 +95,8 @@ public sealed class SlotTests : IDisposable
     [InlineData("GiftRevealFx", """<rect slot="Thumbnail"/>""", "2: Code reads the slot 'Thumbnail' as a UIIcon")]
     [InlineData("TouchControl", """<rect slot="Tip Marker Hint Toggle"/>""", "2: The slot 'Toggle' must be a <use>")]
     [InlineData("Screen", """<rect slot="A"/><rect slot="A"/>""", "2: There is a slot 'A' already.")]
-    [InlineData("Screen", """<CodeListener/><Clickable event="ClikYes"/>""", "2: There is no event code 'ClikYes'. Did you mean 'ClickYes'?")]
+    [InlineData("Screen", """<CodeListener/><Clickable event="ClikYes"/>""",
+        "2: There is no event code 'ClikYes'. Did you mean 'ClickYes'?")]
     [InlineData("Screen", """<Clickable event="Screen_EventCode.No"/>""", "2: There is no event code 'No'.")]
     [InlineData("Screen", """<Clickable event="ClickYes"/>""", "2: Nothing above is an IEventHandler<TCode>.")]
     [InlineData("Screen", """<CodeListener/><rect name="Yes" event="ClickYes"/>""", "2: 'Yes' has no Clickable")]

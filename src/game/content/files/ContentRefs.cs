@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
-/// <summary>References to assets of which a better version can be downloaded. Until it has been, they give the bundled one.</summary>
+/// <summary>References to assets of which a better version can be downloaded. Until then they give the bundled one.</summary>
 public static class ContentRefs
 {
     // TODO: set this to the content store once it exists.

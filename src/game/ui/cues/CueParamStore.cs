@@ -15,7 +15,8 @@ public sealed class CueParamStore
     public void SetVector2(CueKey key, float x, float y) => _values[key] = (new(x, y, 0, 0), Shape.Vector2);
 
     /// <summary>The alpha is dropped.</summary>
-    public void SetColor(CueKey key, Color32 color) => _values[key] = (new Vector4(color.R, color.G, color.B, 0) / 255, Shape.Rgb);
+    public void SetColor(CueKey key, Color32 color) =>
+        _values[key] = (new Vector4(color.R, color.G, color.B, 0) / 255, Shape.Rgb);
 
     public void SetText(CueKey key, TextForm form) => _textForms[key] = form;
 

@@ -3,7 +3,7 @@ namespace Lanternloft.UI;
 /// <summary>Sequences that start at the next tick begin together, wherever in this frame they were asked for.</summary>
 public enum CueStart : byte { Now, NextTick }
 
-/// <summary>Plays a cue sheet on the slots of its object. The baker adds it where a template has a sheet; see docs/cues.md.</summary>
+/// <summary>Plays a cue sheet on the slots of its object. The baker adds it; see docs/cues.md.</summary>
 public sealed class CuePlayer : Component, IConditionalInertView
 {
     readonly CueBindings _bindings;

@@ -26,9 +26,10 @@ public interface IEventHandler<TCode> : IEventHandler where TCode : struct, Enum
 
     void OnEvent(EngineObject sender, TCode code);
 
-    void IEventHandler.OnEvent(EngineObject sender, uint eventCode) => OnEvent(sender, _byCode.TryGetValue(eventCode, out var code)
-        ? code
-        : throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, $"{typeof(TCode).Name} has no such code."));
+    void IEventHandler.OnEvent(EngineObject sender, uint eventCode) =>
+        OnEvent(sender, _byCode.TryGetValue(eventCode, out TCode code)
+            ? code
+            : throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, $"{typeof(TCode).Name} has no such code."));
 }
 
 public static class EventCodes

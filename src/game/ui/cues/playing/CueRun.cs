@@ -135,7 +135,7 @@ sealed class CueRun : ICueWork
         ResolveGate();
     }
 
-    /// <summary>A new tween takes the lanes of this entry. What was to follow it does so only if the tween is this run's.</summary>
+    /// <summary>A new tween takes this entry's lanes. What was to follow still does if the tween is this run's.</summary>
     public void Cut(int i, CueRun cutter)
     {
         _entries[i].Work.Kill(restore: Seq.Entries[i].RestoresOnCut);

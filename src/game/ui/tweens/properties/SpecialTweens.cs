@@ -11,11 +11,13 @@ public static class SpecialTweens
     /// <summary>Kicks the property out, and lets it swing back to where it was.</summary>
     public static Tween Punch(
         IPropertyAccessor accessor, object target, Vector2 direction, float duration, int vibrato, float elasticity) =>
-        Through(WaypointResolver.Punch(direction, duration, vibrato, elasticity), accessor, target, duration);
+        Through(WaypointResolver.Punch, accessor, target, duration,
+            WaypointResolver.Plan(direction, duration, vibrato, Math.Clamp(elasticity, 0, 1)));
 
     /// <summary>Jerks the property to random points around where it was.</summary>
     public static Tween Shake(IPropertyAccessor accessor, object target, Vector2 strength, float duration, int vibrato) =>
-        Through(WaypointResolver.Shake(strength, duration, vibrato), accessor, target, duration).SetEase(Ease.Linear);
+        Through(WaypointResolver.Shake, accessor, target, duration,
+            WaypointResolver.Plan(strength, duration, vibrato, Rng.Shared.Unit())).SetEase(Ease.Linear);
 
     public static Tween TweenPunchPosition(this Node node, Vector2 punch, float duration, int vibrato, float elasticity) =>
         Punch(TransformLPos, node, punch, duration, vibrato, elasticity);
@@ -30,10 +32,10 @@ public static class SpecialTweens
     public static Tween TweenJump(this Node node, Vector2 end, float duration, float jumpPower) =>
         Tweens.Create(TransformPos, node, end.AsVector4(), duration, new JumpResolver(jumpPower));
 
-    static Tween Through(WaypointResolver waypoints, IPropertyAccessor accessor, object target, float duration)
+    static Tween Through(WaypointResolver waypoints, IPropertyAccessor accessor, object target, float duration, Vector4 plan)
     {
         if (duration <= 0) EngineLog.Error("[Tweening] Tween duration must be greater than 0");
-        return Tweens.Create(accessor, target, Vector4.Zero, duration, waypoints);
+        return Tweens.Create(accessor, target, plan, duration, waypoints);
     }
 
     sealed class JumpResolver(float jumpPower) : IValueResolver

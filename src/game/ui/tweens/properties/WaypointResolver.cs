@@ -1,48 +1,50 @@
 namespace Lanternloft.UI;
 
-/// <summary>Leads through offsets, evenly spaced in time, and back to the start. Each leg is eased by itself.</summary>
+/// <summary>
+/// Leads through offsets, evenly spaced in time, and back to the start. Each leg is eased by itself. Such a tween has no use for
+/// an end value, so it keeps its <see cref="Plan"/> there, and starting one allocates nothing.
+/// </summary>
 sealed class WaypointResolver : IValueResolver
 {
+    /// <summary>The plan's trait is its elasticity.</summary>
+    public static readonly WaypointResolver Punch = new(static (swing, elasticity) => new(MathF.Pow(-elasticity, swing - 1)));
+
+    /// <summary>The plan's trait is a random number from 0 to 1, from which all its directions follow.</summary>
+    public static readonly WaypointResolver Shake = new(ShakeDirection);
+
     const int FewestSegments = 2;
 
-    readonly Vector2[] _offsets;   // the first and the last stay zero
+    readonly Func<int, float, Vector2> _shareOfReach;
 
-    WaypointResolver(int vibrato, float duration)
+    WaypointResolver(Func<int, float, Vector2> shareOfReach) => _shareOfReach = shareOfReach;
+
+    public static Vector4 Plan(Vector2 reach, float duration, int vibrato, float trait)
     {
         float swings = vibrato * duration;
-        _offsets = new Vector2[(float.IsFinite(swings) ? Math.Max((int)swings, FewestSegments) : FewestSegments) + 1];
-    }
-
-    int SegmentCount => _offsets.Length - 1;
-
-    public static WaypointResolver Punch(Vector2 direction, float duration, int vibrato, float elasticity)
-    {
-        var punch = new WaypointResolver(vibrato, duration);
-        for (int i = 1; i < punch.SegmentCount; i++)
-        {
-            punch._offsets[i] = direction;
-            direction *= -Math.Clamp(elasticity, 0, 1);
-        }
-        return punch;
-    }
-
-    public static WaypointResolver Shake(Vector2 strength, float duration, int vibrato)
-    {
-        var shake = new WaypointResolver(vibrato, duration);
-        float angle = Rng.Shared.Float(0, MathF.Tau);
-        for (int i = 1; i < shake.SegmentCount; i++)
-        {
-            angle += Rng.Shared.Float(-MathF.PI / 2, MathF.PI / 2) - MathF.PI;   // roughly away from the last point
-            shake._offsets[i] = strength * Numeric.SinCosApprox(angle);
-        }
-        return shake;
+        return new(reach, float.IsFinite(swings) ? Math.Max((int)swings, FewestSegments) : FewestSegments, trait);
     }
 
     public Vector4 Resolve(Tween tween, float position)
     {
-        float legs = position * SegmentCount;
-        int leg = Math.Clamp(legs.Ceil() - 1, 0, SegmentCount - 1);
-        Vector2 offset = Vector2.Lerp(_offsets[leg], _offsets[leg + 1], EaseManager.Evaluate(tween, legs - leg));
+        Vector4 plan = tween.Values.End;
+        int segments = (int)plan.Z;
+        float legs = position * segments;
+        int leg = Math.Clamp(legs.Ceil() - 1, 0, segments - 1);
+        Vector2 offset = Vector2.Lerp(Waypoint(leg), Waypoint(leg + 1), EaseManager.Evaluate(tween, legs - leg));
         return tween.Values.Start + offset.AsVector4();
+
+        Vector2 Waypoint(int i) => i == 0 || i == segments ? Vector2.Zero : plan.AsVector2() * _shareOfReach(i, plan.W);
+    }
+
+    static Vector2 ShakeDirection(int swing, float seed)
+    {
+        float angle = seed * MathF.Tau;
+        uint random = BitConverter.SingleToUInt32Bits(seed);
+        for (int i = 0; i < swing; i++)
+        {
+            random = random * 1664525 + 1013904223;
+            angle += MathF.PI * (0.5f + random / (float)uint.MaxValue);   // roughly away from the last point
+        }
+        return Numeric.SinCosApprox(angle);
     }
 }
