@@ -39,9 +39,8 @@ sealed unsafe class AudioDevice : IDisposable
     public static AudioDevice? Open(Mix mix, out string? whyNot)
     {
         var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = AudioOutput.Channels, freq = AudioOutput.SampleRate };
-        bool hasDriver = SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0 || SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_AudioStream* stream =
-            hasDriver ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Supply, 0) : null;
+            StartDriver() ? SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &Supply, 0) : null;
         whyNot = stream is null ? SDL_GetError() : null;
         return stream is null ? null : new AudioDevice(stream, mix);
     }
@@ -58,6 +57,31 @@ sealed unsafe class AudioDevice : IDisposable
         _hasWork.Set();
         _decoding.Join();
         _hasWork.Dispose();
+    }
+
+    static bool StartDriver()
+    {
+        if (SDL_WasInit(SDL_InitFlags.SDL_INIT_AUDIO) != 0) return true;
+
+        HushAlsa();
+        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO)) return false;
+
+        // The devices that were there all along are announced as if they had just come.
+        SDL_PumpEvents();
+        SDL_FlushEvent(SDL_EventType.SDL_EVENT_AUDIO_DEVICE_ADDED);
+        return true;
+    }
+
+    // Without a sound card the library prints eight lines of its own, where the game says it in one.
+    static void HushAlsa()
+    {
+        if (!OperatingSystem.IsLinux() || !NativeLibrary.TryLoad("libasound.so.2", out nint alsa)) return;
+
+        if (NativeLibrary.TryGetExport(alsa, "snd_lib_error_set_handler", out nint setHandler))
+            ((delegate* unmanaged<delegate* unmanaged<void>, int>)setHandler)(&Ignore);
+
+        [UnmanagedCallersOnly]
+        static void Ignore() { }
     }
 
     void Decode(Mix mix)

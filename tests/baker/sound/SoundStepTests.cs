@@ -55,6 +55,16 @@ public sealed class SoundStepTests : IDisposable
         Assert.Equal(count, problems.Length);
     }
 
+    [Fact]
+    public void A_template_names_its_tune_and_a_wrong_name_fails_the_bake()
+    {
+        static string Popup(string tune) => $"""<template name="Popup"><node><BgmScopeBhv bgmKey="{tune}"/></node></template>""";
+        using var bake = new TestBake(new TemplateStep()).Write("sound/bank.txt", "Waltz 1 1 0 1 -");
+
+        Assert.EndsWith("Did you mean 'Waltz'?", Assert.Single(bake.Write("templates/Popup.xml", Popup("Walts")).Problems()));
+        Assert.Empty(bake.Write("templates/Popup.xml", Popup("Waltz")).Problems());
+    }
+
     TestBake Clone(string effects, string bank)
     {
         var bake = new TestBake(new SoundStep { Cache = new UserCache(_cache.Path) });

@@ -87,6 +87,21 @@ public sealed class SfxTests : IDisposable
     }
 
     [Fact]
+    public void A_lasting_sound_fades_in_loops_and_is_gone_after_its_fade_out()
+    {
+        AudioSource broom = SoundStage.Effect("Sfx_Broom").PlayWithFadeIn(1, loop: true);
+        _stage.Pass(0.2);
+        Assert.InRange(broom.Volume, 0.01, 0.6);
+        _stage.Pass(3);
+        Assert.True(broom is { IsPlaying: true, Volume: 1 });
+
+        broom.FadeOutAndDestroy(0.5f);
+        _stage.Pass(0.6);
+
+        Assert.True(broom.IsDestroyed && _stage.Tap.IsSilent());
+    }
+
+    [Fact]
     public void The_spread_stays_within_three_deviations_and_repeats()
     {
         _purr.VolumeRandomness = 0.1f;
