@@ -7,7 +7,6 @@ sealed class UIStage : Stage
 {
     public UIStage(int width = 540, int height = 960) : base(width, height)
     {
-        HeldClock.Init();
         AudioHost.Install();
         Root = UIRoot.Create();
     }

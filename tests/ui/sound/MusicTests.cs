@@ -254,6 +254,7 @@ public sealed class MusicTests : IDisposable
 
         Assert.Equal("Home", Sounding);
         Assert.Equal([Shop], missed);
+        _log.AssertOnly("'GiftShop' is missing");
     }
 
     [Fact]

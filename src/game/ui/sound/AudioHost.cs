@@ -1,9 +1,13 @@
+using Lanternloft.Content;
+
 namespace Lanternloft.UI;
 
 /// <summary>Holds all voices, and installs, ticks and tears down the players of music, effects and beds.</summary>
 public sealed class AudioHost : Component
 {
     static AudioHost? _installed;
+
+    readonly HashSet<BgmTune> _missed = [];
 
     /// <summary>Replaces the host that there was, with all that it played. The <see cref="HeldClock"/> must be running.</summary>
     public static AudioHost Install()
@@ -21,6 +25,7 @@ public sealed class AudioHost : Component
         SfxPlayer.Initialize(SceneObject, AudioMaster.Sfx!);
         AmbientPlayer.Initialize(SceneObject, AudioMaster.Bgm!);
         MuteManager.Initialize();
+        BgmPlayer.FallbackPlayed += ReportFallback;
     }
 
     // Late, so that what a frame asks for is heard in that frame.
@@ -34,6 +39,7 @@ public sealed class AudioHost : Component
 
     protected override void OnDestroy()
     {
+        BgmPlayer.FallbackPlayed -= ReportFallback;
         BgmPlayer.Dispose();
         SfxPlayer.Dispose();
         AmbientPlayer.Dispose();
@@ -42,5 +48,11 @@ public sealed class AudioHost : Component
         GlobalSfxCache.ForgetPending();
         AudioMaster.ClearCache();
         _installed = null;
+    }
+
+    // TODO: tell the analytics too, once they exist.
+    void ReportFallback(BgmTune missing)
+    {
+        if (_missed.Add(missing)) EngineLog.Warn($"The file of the tune '{missing}' is missing, so its fallback plays.");
     }
 }
