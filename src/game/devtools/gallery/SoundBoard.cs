@@ -105,5 +105,10 @@ public sealed class SoundBoard : Component
             shelf.IsOpen = tab == chosen;
             tab.SceneObject.Get<UIButtonGraphic>()!.ColorSet = tab == chosen ? _openTab : _plainTab;
         }
+
+        // A button's own click would cover the short sound that it stands for.
+        List<ClickFeedback> clicks = [];
+        _shelves[_tabs.IndexOf(chosen)].SceneObject.GetAllDown(clicks);
+        clicks.ForEach(click => click.Enabled = false);
     }
 }
