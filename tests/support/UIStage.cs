@@ -7,11 +7,13 @@ sealed class UIStage : Stage
 {
     public UIStage(int width = 540, int height = 960) : base(width, height)
     {
-        AudioHost.Install();
+        Sound = AudioHost.Install();
         Root = UIRoot.Create();
     }
 
     public UIRoot Root { get; }
+
+    public AudioHost Sound { get; }
 
     /// <summary>The screen point in the middle of an element.</summary>
     public static Vector2 CenterOf(Component element) => element.SceneObject.GetUp<Canvas>()!.Camera!

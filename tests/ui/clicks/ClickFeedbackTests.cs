@@ -75,6 +75,21 @@ public sealed class ClickFeedbackTests : IDisposable
         Assert.Equal(1, ScaleOf(button));
     }
 
+    [Theory]
+    [InlineData(ProxyTapFeedback.Played, 1)]
+    [InlineData(ProxyTapFeedback.Muted, 0)]
+    public void The_kits_button_sounds_unless_its_click_is_muted(ProxyTapFeedback feedback, int sounds)
+    {
+        var button = _stage.Show<Clickable>("Button");
+        List<AudioSource> voices = [];
+
+        button.ProxyClick(feedback);
+        _stage.Step();
+
+        _stage.Sound.SceneObject.GetAllDown(voices);
+        Assert.Equal(sounds, voices.Count(voice => voice.IsPlaying));
+    }
+
     [Fact]
     public void A_nudge_is_weaker_on_a_large_button_and_is_not_restarted()
     {
