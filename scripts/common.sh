@@ -68,13 +68,13 @@ need_packages() {
 
 # --- Building and baking
 
-# build PROJECT...: prints only what is wrong.
+# build PROJECT...: prints only what is wrong. The projects form a chain, so more processes would only cost their start.
 build() {
   local project output
   need_tools
   echo "Building." >&2
   for project; do
-    output=$(cd "$root" && dotnet build "$project" -c Release -v quiet -tl:off -nodeReuse:false -clp:NoSummary 2>&1) ||
+    output=$(cd "$root" && dotnet build "$project" -c Release -v quiet -tl:off -m:1 -nodeReuse:false -clp:NoSummary 2>&1) ||
       fail "$output"$'\n'"The build failed."
   done
 }
