@@ -1,3 +1,4 @@
+using System.Xml.Linq;
 using Lanternloft.UI;
 
 namespace Lanternloft.Baker;
@@ -21,7 +22,8 @@ sealed class SlotPass : ITemplatePass
     {
         foreach (var (name, mark) in OwnSlots(template).Reverse())
         {
-            bool isNameless = mark.Attribute.Parent is { Name.LocalName: not "part" } element && element.Attribute("name") is null;
+            XElement element = mark.Attribute.Parent!;
+            bool isNameless = element.Name != "part" && element.Attribute("name") is null;
             if (isNameless && mark.Component is null && mark.Object != template.Root) mark.Object.Name = name;
         }
     }
@@ -62,10 +64,12 @@ sealed class SlotPass : ITemplatePass
         }
 
         IEnumerable<string> objects = template.Root.Tree.Select(draft => draft.Name);
-        foreach (string name in lacking.Except(strangers.Select(stranger => NearestName.Find(stranger, lacking))).OfType<string>())
+        IEnumerable<string> misspelt = strangers.Select(stranger => NearestName.Find(stranger, lacking)).OfType<string>();
+        foreach (string name in lacking.Except(misspelt))
         {
             string hint = NearestName.Find(name, objects) is { } near ? $" Is it the object '{near}'?" : "";
-            context.Error(SourcePlace.Of(template.Element), $"{view.Name} has the slot '{name}', which this template lacks.{hint}");
+            context.Error(SourcePlace.Of(template.Element),
+                $"{view.Name} has the slot '{name}', which this template lacks.{hint}");
         }
     }
 
@@ -76,7 +80,7 @@ sealed class SlotPass : ITemplatePass
         {
             return SlotsOf(mark.Object, template).Keys.ToHashSet().SetEquals(new ViewClass(wanted).SlotNames)
                 ? mark.Object.Node
-                : throw mark.Attribute.Mistake($"The slot '{name}' must be a <use> of a template with the slots of {wanted.Name}.");
+                : throw mark.Attribute.Mistake($"The slot '{name}' must be a <use> that fits {wanted.Name}.");
         }
 
         return (mark.Component?.Class.IsAssignableTo(wanted) == true ? mark.Component : mark.Object.Get(wanted))
