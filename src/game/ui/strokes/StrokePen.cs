@@ -101,9 +101,9 @@ readonly struct StrokePen
     (int Entry, int Exit) AddBend(ReadOnlySpan<PathVert> run, int i, bool closed, Color32 color, List<int>? innerRing = null)
     {
         StrokePoint point = run[i].Point;
-        var turn = new StrokeTurn(
-            point, Heading.Between(run[i > 0 ? i - 1 : ^1].Pos, point.Pos), Heading.Between(point.Pos, run[(i + 1) % run.Length].Pos),
-            MathF.Min(Reach(run, i, -1, closed), Reach(run, i, 1, closed)));
+        Vector2 arriving = Heading.Between(run[i > 0 ? i - 1 : ^1].Pos, point.Pos);
+        Vector2 leaving = Heading.Between(point.Pos, run[(i + 1) % run.Length].Pos);
+        var turn = new StrokeTurn(point, arriving, leaving, Reach(run, i, closed));
 
         bool isSplit = turn.Reverses || turn.MiterScale > MiterLimit || (point.Corner && _style.Join != StrokeJoin.Miter);
         int entry = isSplit ? AddSplitSection(turn, turn.LeftBefore, color) : AddSection(turn, color);
@@ -119,20 +119,28 @@ readonly struct StrokePen
         return (entry, exit);
     }
 
-    /// <summary>The free length on one side of a vertex. A side that ends in a corner is shared with that corner.</summary>
-    static float Reach(ReadOnlySpan<PathVert> run, int from, int step, bool closed)
+    /// <summary>How much of the path beside a vertex its inner corner may use up.</summary>
+    static float Reach(ReadOnlySpan<PathVert> run, int at, bool closed)
     {
-        float reach = 0;
-        for (int walked = 0; walked < run.Length; walked++)
-        {
-            if (!closed && (uint)(from + step) >= run.Length) return float.PositiveInfinity;
+        (float behind, bool isFirst) = FreeLength(run, at, -1, closed);
+        (float ahead, bool isLast) = FreeLength(run, at, 1, closed);
 
+        // A dash may end just past a vertex. If that stub counted, it would pinch a notch into the stroke.
+        float longer = MathF.Max(behind, ahead);
+        return MathF.Min(isFirst ? longer : behind, isLast ? longer : ahead);
+    }
+
+    /// <summary>The way to the next real vertex. One that ends in a corner is shared with that corner.</summary>
+    static (float Length, bool EndsRun) FreeLength(ReadOnlySpan<PathVert> run, int from, int step, bool closed)
+    {
+        for (float length = 0; ;)
+        {
             int to = Numeric.ModPositive(from + step, run.Length);
-            reach += Vector2.Distance(run[from].Pos, run[to].Pos);
-            if (!run[to].Key) return run[to].Point.Corner ? reach / 2 : reach;
+            length += Vector2.Distance(run[from].Pos, run[to].Pos);
+            bool endsRun = !closed && (to == 0 || to == run.Length - 1);
+            if (endsRun || !run[to].Key) return (run[to].Point.Corner ? length / 2 : length, endsRun);
             from = to;
         }
-        return reach;
     }
 
     Vector2 Beside(in StrokeTurn turn, float left) => turn.Beside(MathF.Max(left, -_inradius));
