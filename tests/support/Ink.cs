@@ -14,8 +14,11 @@ static class Ink
             return MathF.Abs(Vector2.Cross(at[1] - at[0], at[2] - at[0])) / 2 * corners.Average(v => builder.Colors[v].A / 255f);
         });
 
-        /// <summary>The alpha of all triangles over a point, added up: 1 where an opaque shape has neither gap nor overlap.</summary>
-        public float InkAt(float x, float y) => Hits(builder, new(x, y), vertex => new(builder.Colors[vertex].A / 255f)).Sum(a => a.X);
+        /// <summary>
+        /// The alpha of all triangles over a point, added up: 1 where an opaque shape has neither gap nor overlap.
+        /// </summary>
+        public float InkAt(float x, float y) =>
+            Hits(builder, new(x, y), vertex => new(builder.Colors[vertex].A / 255f)).Sum(a => a.X);
 
         /// <summary>The texture coordinate of each triangle over a point.</summary>
         public Vector2[] UvsAt(float x, float y) => [.. Hits(builder, new(x, y), vertex => builder.UVs[vertex])];

@@ -89,7 +89,8 @@ public sealed class StrokeMeshTests
     [InlineData(new float[] { 0, 30 }, 0, true, 1, "0-0 33-33 67-67 100-100")]
     [InlineData(new float[] { 0, -5 }, 0, true, 0.5f, "0-50")]
     public void Dashes_step_along_a_line(float[] dashes, float offset, bool fit, float trim, string runs) =>
-        Assert.Equal(runs, Runs(Line(100), _plain with { Dashes = dashes, DashOffset = offset, FitDashes = fit, TrimEnd = trim }));
+        Assert.Equal(
+            runs, Runs(Line(100), _plain with { Dashes = dashes, DashOffset = offset, FitDashes = fit, TrimEnd = trim }));
 
     [Fact]
     public void A_dash_across_the_start_of_a_closed_path_is_one_piece()
@@ -125,30 +126,32 @@ public sealed class StrokeMeshTests
     [Fact]
     public void No_path_however_cramped_gives_vertices_that_stray()
     {
-        var (random, path) = (new Random(7), new StrokePath());
+        var (random, path) = (new Rng(7), new StrokePath());
         for (int round = 0; round < 600; round++)
         {
             var rect = new RectF(0, 0, Pick(0, 1, 30, 100), Pick(0, 1, 30, 100));
-            Vector2[] points = [.. Enumerable.Range(0, random.Next(6)).Select(_ => new Vector2(Pick(0, 0.5f, 1), Pick(0, 0.01f, 1)))];
+            Vector2[] points =
+                [.. Enumerable.Range(0, random.Int(0, 6)).Select(_ => new Vector2(Pick(0, 0.5f, 1), Pick(0, 0.01f, 1)))];
             if (round % 3 == 0) path.SetRect(rect, new(Pick(0, 4, 99), Pick(0, 4), Pick(0, 99), 4), 0.25f);
             else if (round % 3 == 1) path.SetEllipse(rect, 0.25f);
-            else path.SetPolyline(rect, points, Pick(0, 8), smooth: random.Next(2) == 0, 0.25f);
+            else path.SetPolyline(rect, points, Pick(0, 8), smooth: random.Int(0, 2) == 0, 0.25f);
 
             MeshBuilder mesh = Draw(path, _plain with
             {
                 Width = Pick(0.2f, 10),
-                Join = (StrokeJoin)random.Next(3),
-                Cap = (StrokeCap)random.Next(3),
+                Join = (StrokeJoin)random.Int(0, 3),
+                Cap = (StrokeCap)random.Int(0, 3),
                 Fill = true,
                 TrimEnd = Pick(0.3f, 1),
-                Dashes = random.Next(2) == 0 ? [] : [Pick(0, 7), 5],
+                Dashes = random.Int(0, 2) == 0 ? [] : [Pick(0, 7), 5],
                 FitDashes = true,
-                DashCorners = random.Next(2) == 0,
+                DashCorners = random.Int(0, 2) == 0,
             });
-            Assert.All(mesh.Poses.Edit().ToArray(), at => Assert.True(rect.Inset(-40).Contains(at.XY()), $"{at} in round {round}"));
+            foreach (Vector3 at in mesh.Poses.Edit())
+                Assert.True(rect.Inset(-40).Contains(at.XY()), $"A vertex lies at {at} in round {round}.");
         }
 
-        float Pick(params float[] values) => values[random.Next(values.Length)];
+        float Pick(params float[] values) => values[random.Int(0, values.Length)];
     }
 
     static StrokePath Line(float length)

@@ -27,7 +27,8 @@ public sealed class StrokePathTests
 
         path.SetRect(new(0, 0, 20, 10), new CornerRadii(0), tolerance: 1);
 
-        Assert.Equal([new(new(10, 10)), new(new(20, 10), true), new(new(20, 0), true), new(new(0, 0), true), new(new(0, 10), true)],
+        Assert.Equal(
+            [new(new(10, 10)), new(new(20, 10), true), new(new(20, 0), true), new(new(0, 0), true), new(new(0, 10), true)],
             path.Points);
     }
 

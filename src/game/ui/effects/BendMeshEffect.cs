@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Sways a graphic like a hanging cloth: its top stays, and the lower a point lies the further it moves sideways.</summary>
+/// <summary>
+/// Sways a graphic like a hanging cloth: its top stays, and the lower a point lies the further it moves sideways.
+/// </summary>
 public sealed class BendMeshEffect : UIMeshEffect
 {
     /// <summary>How far the bottom moves, as a share of the height.</summary>

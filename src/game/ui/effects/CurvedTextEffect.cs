@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Arches a line of text over a circle that hangs below its pivot, or for a negative radius lays it into one above.</summary>
+/// <summary>
+/// Arches a line of text over a circle that hangs below its pivot, or for a negative radius lays it into one above.
+/// </summary>
 public sealed class CurvedTextEffect : UIMeshEffect
 {
     // The circle's radius in units is the product of these three.

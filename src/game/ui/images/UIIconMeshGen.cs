@@ -5,7 +5,9 @@ public enum UIIconOrigin : byte
 {
     SpritePivot,
 
-    /// <summary>The middle of what the sprite covers. A mirrored axis keeps the sprite's pivot, or the halves would overlap.</summary>
+    /// <summary>
+    /// The middle of what the sprite covers. A mirrored axis keeps the sprite's pivot, or the halves would overlap.
+    /// </summary>
     GeometryCenter,
 }
 

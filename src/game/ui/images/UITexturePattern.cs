@@ -28,6 +28,8 @@ public sealed class UITexturePattern : UITextureImageBase
         builder.AddQuad(rect, color, new RectF(Centred(offset, repeats), repeats));
     }
 
-    /// <summary>Keeps coordinates small, and thereby exact, however far it scrolls. Steps of two suit mirrored textures too.</summary>
+    /// <summary>
+    /// Keeps coordinates small, and thereby exact, however far it scrolls. Steps of two suit mirrored textures too.
+    /// </summary>
     static Vector2 Centred(Vector2 offset, Vector2 repeats) => offset - 2 * Vector2.Round((offset + repeats / 2) / 2);
 }

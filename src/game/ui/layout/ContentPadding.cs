@@ -28,7 +28,8 @@ public sealed class ContentPadding : LayoutComponent, IUILayoutElement, IUILayou
     public float preferredHeight { get; private set; }
     public int layoutPriority => 1;
 
-    public void CalculateLayoutInputHorizontal() => preferredWidth = MathF.Max(Measure(Axis.X) + _horizontalPadding.Sum, _minWidth);
+    public void CalculateLayoutInputHorizontal() =>
+        preferredWidth = MathF.Max(Measure(Axis.X) + _horizontalPadding.Sum, _minWidth);
 
     public void CalculateLayoutInputVertical() => preferredHeight = MathF.Max(Measure(Axis.Y) + _verticalPadding.Sum, _minHeight);
 

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>A row of its children at their preferred widths, as an icon and its price. Other children stay where they are.</summary>
+/// <summary>
+/// A row of its children at their preferred widths, as an icon and its price. Other children stay where they are.
+/// </summary>
 public sealed class LayoutCenterH() : SizeWatchingLayout(Axis.X), ILayoutElementH, IUILayoutGroup, IUILayoutSelfController
 {
     [TemplateField] float _minWidth = -1;

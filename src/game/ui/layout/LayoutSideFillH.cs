@@ -15,7 +15,9 @@ public enum SideWeight : byte
     Heavy,
 }
 
-/// <summary>An item at the left, one at the right, and one that fills the room between: a title between a key and a counter.</summary>
+/// <summary>
+/// An item at the left, one at the right, and one that fills the room between: a title between a key and a counter.
+/// </summary>
 public sealed class LayoutSideFillH() : SizeWatchingLayout(Axis.X), IUILayoutGroup, IUILayoutSelfController, ILayoutRoomH
 {
     [TemplateField] RectNode? _left;
@@ -32,7 +34,8 @@ public sealed class LayoutSideFillH() : SizeWatchingLayout(Axis.X), IUILayoutGro
     [TemplateField] float _minWidth;
 
     /// <summary>The share of one side's width that is kept free on the other.</summary>
-    public static float Mirror(SideWeight weight) => weight switch { SideWeight.Medium => 0.7f, SideWeight.Heavy => 0.5f, _ => 1 };
+    public static float Mirror(SideWeight weight) =>
+        weight switch { SideWeight.Medium => 0.7f, SideWeight.Heavy => 0.5f, _ => 1 };
 
     /// <summary>The width at which the middle gets just what it prefers. The sides' widths include their spacing.</summary>
     public static float FitWidth(PaddingH padding, float left, float right, float mirror, float preferred) =>

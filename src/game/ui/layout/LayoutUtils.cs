@@ -15,7 +15,9 @@ public readonly record struct StackEntry(RectNode Child, float Start, float Size
 
 public static class LayoutUtils
 {
-    /// <summary>Gives a child its size and its low edge, counted from its parent's middle. The other axis stays as it is.</summary>
+    /// <summary>
+    /// Gives a child its size and its low edge, counted from its parent's middle. The other axis stays as it is.
+    /// </summary>
     public static void Place(RectNode child, Axis axis, float start, float size)
     {
         int i = axis.Idx();

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Dims everything around its rectangle, to point at what lies inside. The hole has round corners and a soft rim.</summary>
+/// <summary>
+/// Dims everything around its rectangle, to point at what lies inside. The hole has round corners and a soft rim.
+/// </summary>
 public sealed class UISpotlight : UIShape
 {
     // Further than any window reaches.

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>The cells between columns and rows of cuts. Neighbours share their corners, so no crack can open between them.</summary>
+/// <summary>
+/// The cells between columns and rows of cuts. Neighbours share their corners, so no crack can open between them.
+/// </summary>
 readonly ref struct Lattice(ReadOnlySpan<Cut> columns, ReadOnlySpan<Cut> rows)
 {
     readonly ReadOnlySpan<Cut> _columns = columns, _rows = rows;

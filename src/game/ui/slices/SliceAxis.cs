@@ -114,7 +114,9 @@ readonly struct SliceAxis
         return CollectionsMarshal.AsSpan(_cuts);
     }
 
-    /// <summary>The borders as caps, and between them a whole number of copies of the middle, stretched to come out even.</summary>
+    /// <summary>
+    /// The borders as caps, and between them a whole number of copies of the middle, stretched to come out even.
+    /// </summary>
     public Span<Cut> TiledBetweenCaps()
     {
         Span<Cut> sliced = Sliced();

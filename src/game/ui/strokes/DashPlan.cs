@@ -34,8 +34,9 @@ sealed class DashPlan
         (_dashes, _period) = (style.Dashes, DashPeriod(style.Dashes));
         (_length, _trimmed) = (path.Length, path.Length * Math.Clamp(style.TrimEnd, 0, 1));
 
+        ReadOnlySpan<float> corners = style.DashCorners && path.Closed ? path.FindCorners() : [];
         if (_period == 0) _runs.Add(new(0, _trimmed));
-        else if (style.DashCorners && path.Closed && path.FindCorners() is [_, ..] corners) DashCorners(corners, style.CornerDash);
+        else if (corners is not []) DashCorners(corners, style.CornerDash);
         else DashEvenly(style.FitDashes ? FitScale(path.Closed) : 1, style.DashOffset, path.Closed);
 
         if (path.Closed && _trimmed >= _length) MergeSeam();

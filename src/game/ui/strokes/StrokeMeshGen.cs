@@ -81,7 +81,7 @@ public static class StrokeMeshGen
     static void FillInnerRing(Vector2? kernel, Color32 color, MeshBuilder builder)
     {
         Vector2 sum = Vector2.Zero;
-        foreach (int vertex in _innerRing) sum += builder.Poses.Edit()[vertex].XY();
+        foreach (int vertex in _innerRing) sum += builder.Poses[vertex].XY();
 
         int centre = builder.AddVertex(kernel ?? sum / _innerRing.Count, color);
         for (int i = 0; i < _innerRing.Count; i++)

@@ -87,7 +87,9 @@ readonly struct StrokePen
         ? gradient.Evaluate((s > _length + StrokePoint.Closest ? s - _length : s) / _length) * _color
         : _color;
 
-    /// <summary>A flat cap fades out beyond the run's end, so the end stands half a pixel short of where the cap's edge is.</summary>
+    /// <summary>
+    /// A flat cap fades out beyond the run's end, so the end stands half a pixel short of where the cap's edge is.
+    /// </summary>
     void MakeRoomForCap(ref PathVert end, Vector2 neighbour)
     {
         if (_style.Cap == StrokeCap.Round) return;
@@ -114,7 +116,7 @@ readonly struct StrokePen
         {
             innerRing.Add(entry + OuterRight);
             if (isSplit && !turn.IsOutsideLeft) innerRing.Add(exit + OuterRight);
-            if (HasHole) _builder.Colors.Edit()[entry + OuterRight] = _builder.Colors.Edit()[exit + OuterRight] = _style.FillColor;
+            if (HasHole) _builder.Colors[entry + OuterRight] = _builder.Colors[exit + OuterRight] = _style.FillColor;
         }
         return (entry, exit);
     }
@@ -171,7 +173,7 @@ readonly struct StrokePen
     int AddSeam(int first, bool isFilled)
     {
         int seam = AddSection(At(first), At(first + CoreLeft), At(first + CoreRight), At(first + OuterRight), ColorAt(_length));
-        if (isFilled && HasHole) _builder.Colors.Edit()[seam + OuterRight] = _style.FillColor;
+        if (isFilled && HasHole) _builder.Colors[seam + OuterRight] = _style.FillColor;
         return seam;
     }
 
@@ -238,7 +240,7 @@ readonly struct StrokePen
         for (int lane = 0; lane < OuterRight; lane++) _builder.JoinQuad(from + lane, from + lane + 1, to + lane, to + lane + 1);
     }
 
-    Vector2 At(int vertex) => _builder.Poses.Edit()[vertex].XY();
+    Vector2 At(int vertex) => _builder.Poses[vertex].XY();
 
     static Color32 Clear(Color32 color) => color with { A = 0 };
 }
