@@ -32,7 +32,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal(("0..30 99..99 0..0 -30..-10", 60), (Places(column, Axis.Y), column.LocalRect.Height));
 
         column[0].SceneObject.SetActive(false);
-        _bench.Step();
+        Canvas.UpdateAll();
         Assert.Equal(20, column.LocalRect.Height);
     }
 
@@ -63,7 +63,7 @@ public sealed class LayoutTests : IDisposable
         Assert.Equal("140..190 -170..135", Places(page, Axis.Y));
 
         page.SizeDelta = new(0, 60);
-        _bench.Step();
+        Canvas.UpdateAll();
         Assert.Equal("-30..20 -35..-35", Places(page, Axis.Y));
     }
 
@@ -86,7 +86,7 @@ public sealed class LayoutTests : IDisposable
             """);
 
         row[0].SceneObject.Get<PreferredWidth>()!.Value = 300;
-        _bench.Step();
+        Canvas.UpdateAll();
 
         Assert.Equal(300, row[0][0][0].Rect!.LocalRect.Width);
     }
@@ -127,7 +127,7 @@ public sealed class LayoutTests : IDisposable
         RectNode column = Lay(0, 0, $"<FitInBandV/><LayoutCenterV/>{High(height)}");
 
         if (top is not null) column.SceneObject.Get<FitInBandV>()!.RestTopAt(top.Value);
-        _bench.Step();
+        Canvas.UpdateAll();
 
         Assert.Equal((scale, y), (column.LocalScale.Y, column.AnchoredPosition.Y));
     }
@@ -139,7 +139,7 @@ public sealed class LayoutTests : IDisposable
         var band = column.SceneObject.Get<FitInBandV>()!;
 
         column[0].SceneObject.Add<Paragraph>();
-        _bench.Step();
+        Canvas.UpdateAll();
 
         Assert.False(band.FitsUnshrunk());
         Assert.Equal(0.5, band.FitScale, tolerance: 0.005);
@@ -174,7 +174,7 @@ public sealed class LayoutTests : IDisposable
     RectNode Lay(int width, int height, string inside)
     {
         RectNode layout = _bench.Spawn($"<rect size='{width} {height}'>{inside}</rect>").Rect!;
-        _bench.Step();
+        Canvas.UpdateAll();
         return layout;
     }
 

@@ -103,7 +103,7 @@ public sealed class StrokeMeshTests
 
     [Theory]
     [InlineData(0, "390-410 40-60 90-110 140-160 190-210 240-260 290-310 340-360")]
-    [InlineData(50, "29-49 108-128 186-206 265-285")]
+    [InlineData(50, "29-49 108-128 187-207 265-285")]
     public void Corner_dashes_sit_on_sharp_corners_and_on_the_middles_of_arcs(float radius, string runs) =>
         Assert.Equal(runs, Runs(Square(radius), _plain with { Dashes = [20, 40], DashCorners = true }));
 
@@ -179,6 +179,7 @@ public sealed class StrokeMeshTests
     {
         var measured = new MeasuredPath();
         measured.Measure(path);
-        return string.Join(' ', new DashPlan().BuildRuns(measured, style).ToArray().Select(run => $"{run.Start:0}-{run.End:0}"));
+        return string.Join(' ', new DashPlan().BuildRuns(measured, style).ToArray()
+            .Select(run => $"{(int)MathF.Round(run.Start)}-{(int)MathF.Round(run.End)}"));
     }
 }

@@ -63,6 +63,12 @@ sealed class MeasuredPath
 
             int last = first;
             while (point.SameArc(ring[(last + 1) % ring.Length].Point)) last++;
+
+            // Where two arcs touch, the point that ends this one is marked as the next one's.
+            float tangent = Vector2.Distance(point.Pos, point.Apex);
+            StrokePoint after = ring[(last + 1) % ring.Length].Point;
+            if (after.IsOnArc && Vector2.Distance(after.Pos, point.Apex) < tangent * 1.001f) last++;
+
             float end = ring[last % ring.Length].S + (last < ring.Length ? 0 : Length);
             _corners.Add((ring[first].S + end) / 2 % Length);
         }

@@ -7,7 +7,6 @@ namespace Lanternloft.UI;
 readonly struct StrokePen
 {
     const int CoreLeft = 1, CoreRight = 2, OuterRight = 3;
-    const float MiterLimit = 4;
 
     readonly MeshBuilder _builder;
     readonly StrokeStyle _style;
@@ -107,7 +106,8 @@ readonly struct StrokePen
         Vector2 leaving = Heading.Between(point.Pos, run[(i + 1) % run.Length].Pos);
         var turn = new StrokeTurn(point, arriving, leaving, Reach(run, i, closed));
 
-        bool isSplit = turn.Reverses || turn.MiterScale > MiterLimit || (point.Corner && _style.Join != StrokeJoin.Miter);
+        bool isSplit = turn.Reverses || turn.MiterScale > StrokeTurn.MiterLimit
+            || (point.Corner && _style.Join != StrokeJoin.Miter);
         int entry = isSplit ? AddSplitSection(turn, turn.LeftBefore, color) : AddSection(turn, color);
         int exit = isSplit ? AddSplitSection(turn, turn.LeftAfter, color) : entry;
         if (isSplit) AddJoin(turn, entry, exit, color);

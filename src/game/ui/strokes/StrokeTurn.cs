@@ -3,6 +3,9 @@ namespace Lanternloft.UI;
 /// <summary>How a path changes its direction at a point, and where the points beside it therefore lie.</summary>
 readonly struct StrokeTurn
 {
+    /// <summary>The longest miter, in half widths. That of a hairpin would be a spike without end.</summary>
+    public const float MiterLimit = 4;
+
     readonly StrokePoint _point;
     readonly float _leftTurn;
     readonly float _deepest;
@@ -42,7 +45,11 @@ readonly struct StrokeTurn
 
         // Inside an arc that is tighter than the stroke is wide, all points meet in the corner that the arc's sides make.
         float distance = MathF.Abs(left);
-        if (_point.IsOnArc && distance >= _point.Bend) return _point.Apex - _point.ApexDir * distance;
+        if (_point.IsOnArc && distance >= _point.Bend)
+        {
+            Vector2 centre = _point.Apex - _point.ApexDir * _point.Bend;
+            return centre - _point.ApexDir * MathF.Min(MiterLimit / _point.ApexDir.Length(), 1) * (distance - _point.Bend);
+        }
         return Pos + Miter * MathF.CopySign(MathF.Min(distance * MiterScale, _deepest), left);
     }
 }
