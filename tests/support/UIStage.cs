@@ -3,15 +3,14 @@ using Lanternloft.UI;
 namespace Lanternloft.Tests;
 
 /// <summary>A <see cref="Stage"/> with the game's root canvas and sound. At the default size, a pixel is two canvas units.</summary>
-sealed class UIStage : Stage
+class UIStage : Stage
 {
-    public UIStage(int width = 540, int height = 960) : base(width, height)
-    {
-        Sound = AudioHost.Install();
-        Root = UIRoot.Create();
-    }
+    public UIStage(int width = 540, int height = 960) : this((width, height)) => Root = UIRoot.Create();
 
-    public UIRoot Root { get; }
+    /// <summary>For a stage that gets its canvas in another way.</summary>
+    protected UIStage((int Width, int Height) size) : base(size.Width, size.Height) => Sound = AudioHost.Install();
+
+    public UIRoot Root { get; protected init; } = null!;
 
     public AudioHost Sound { get; }
 

@@ -1,0 +1,36 @@
+using Lanternloft.App;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>A home for a throw-away player that has nothing in it but buttons, each of which starts one flow of the game.</summary>
+public sealed class Sandbox : Component
+{
+    [TemplateField] RectNode _buttons = null!;
+    [TemplateField] Template _button = null!;
+
+    static IEnumerable<SandboxFlow> Flows => typeof(Sandbox).Assembly.GetTypes()
+        .Where(type => type.IsClass && type.IsAssignableTo(typeof(ISandboxShelf)))
+        .OrderBy(type => type.Name, StringComparer.Ordinal)
+        .SelectMany(type => ((ISandboxShelf)Activator.CreateInstance(type)!).Flows);
+
+    public static void Open()
+    {
+        var scopes = GameScopes.Transient();
+        scopes.OpenHome(UserData.Newb(Chrono.Now()));
+
+        var sandbox = BuiltIn.Instantiate<Sandbox>(nameof(Sandbox), scopes.App.Resolve<UIRoot>().Content);
+        sandbox.Node.SetFirst();
+        foreach (SandboxFlow flow in Flows) sandbox.AddButton(flow.Name, () => flow.Start(scopes.Home));
+    }
+
+    void AddButton(string name, Func<Task> start)
+    {
+        SceneObject button = Obj.Instantiate(_button, _buttons);
+        button.Name = name;
+        button.GetDown<LText>(Search.Any)!.SetLiteral(name);
+        button.Get<Clickable>()!.OnClick += _ => start().Forget();
+    }
+}
