@@ -9,11 +9,14 @@ public sealed class UIInput : Component
     {
         Lock = new InputLock(new TouchLock(Touch), new BackKeyLock(), nameof(InputLock));
         BackKey = new BackKeyDispatcher(Lock.BackKeyLock);
+        Keys = new ScrollKeys(Touch);
     }
 
     public TouchManager Touch { get; } = new();
 
     public BackKeyDispatcher BackKey { get; }
+
+    public ScrollKeys Keys { get; }
 
     public InputLock Lock { get; }
 
@@ -21,6 +24,7 @@ public sealed class UIInput : Component
     public void Bind(InstallScheme scheme)
     {
         scheme.BindProvider(_ => Touch);
+        scheme.BindProvider(_ => Keys);
         scheme.BindProvider(_ => BackKey);
         scheme.BindProvider(_ => Lock);
         scheme.BindProvider(_ => Lock.TouchLock);
@@ -32,6 +36,7 @@ public sealed class UIInput : Component
     protected override void OnUpdate()
     {
         Touch.Tick();
+        Keys.Tick();
         BackKey.Tick();
     }
 

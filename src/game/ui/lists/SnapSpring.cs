@@ -1,0 +1,57 @@
+namespace Lanternloft.UI;
+
+/// <summary>Which page a released carousel goes to, and how it gets there.</summary>
+public static class SnapSpring
+{
+    const float Stiffness = 100, Damping = 15;
+    const float SettledUnits = 2, SettledSpeed = 30;
+    const float HitchSeconds = 0.1f;
+    const float SwipePt = 25, SwipePtPerSecond = 400;
+
+    // A free fling would go as far as it does in this time at its first speed.
+    const float GlideSeconds = 0.49900645f;
+
+    /// <summary>Never more than one item from where the drag started.</summary>
+    /// <param name="from">The item that the list rested on, or was on its way to.</param>
+    /// <param name="began">Where the drag began, in items, as is <paramref name="dragged"/>.</param>
+    /// <param name="speed">In units a second, as is <paramref name="liftSpeed"/>.</param>
+    public static int ReleaseTarget(int from, float began, float dragged, float speed, float liftSpeed, float pitch, float ptPerUnit)
+    {
+        float travel = dragged + speed * GlideSeconds / pitch;
+        float target = ((from - began) * travel < 0 ? began : from) + travel;
+
+        // A swipe turns the page however short it is.
+        if (Swiped(dragged * pitch * ptPerUnit, liftSpeed * ptPerUnit))
+        {
+            target = liftSpeed > 0
+                ? MathF.Max(target, (from > began ? from : MathF.Floor(began + dragged)) + 1)
+                : MathF.Min(target, (from < began ? from : MathF.Ceiling(began + dragged)) - 1);
+        }
+        return Math.Clamp((int)MathF.Round(target), from - 1, from + 1);
+    }
+
+    public static bool Swiped(float draggedPt, float speedPt) =>
+        MathF.Abs(speedPt) >= SwipePtPerSecond && MathF.Abs(draggedPt) >= SwipePt;
+
+    /// <returns>Whether it still moves; otherwise it is exactly at its end.</returns>
+    public static bool Advance(ref float position, ref float velocity, float end, float dt)
+    {
+        if (MathF.Abs(position - end) <= SettledUnits && MathF.Abs(velocity) <= SettledSpeed)
+        {
+            (position, velocity) = (end, 0);
+            return false;
+        }
+
+        // Over a long step the spring would throw the list away.
+        dt = dt > HitchSeconds ? 1 / FrameRate.Running() : MathF.Max(dt, 0);
+        velocity = SpringDampVelocity(position, end, velocity, dt);
+        position += dt * velocity;
+        return true;
+    }
+
+    public static float SpringDampVelocity(float position, float end, float velocity, float dt) =>
+        velocity - dt * ((position - end) * Stiffness + velocity * Damping);
+
+    /// <summary>Steps count from where the list is heading, so that quick ones add up.</summary>
+    public static int Step(int? heading, int atRest, int delta) => (heading ?? atRest) + delta;
+}
