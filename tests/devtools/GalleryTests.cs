@@ -50,6 +50,7 @@ public sealed class GalleryTests : IDisposable
         _stage.Click(Part("Bar/Title"));
         _stage.MoveMouse(new Vector2(320, 200));
         _stage.Send(new InputEvent(InputKind.Wheel, new Vector2(0, 999)));
+        _stage.Pass(1);
         _stage.Click(Part("Index/List/ArrowKey"));
         Assert.Equal("ArrowKey", Shown());
         Assert.False(Part("Index").SceneObject.ActiveSelf);

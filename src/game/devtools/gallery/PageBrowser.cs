@@ -19,6 +19,9 @@ public sealed class PageBrowser : Component, IUIWheel
     /// <summary>The number of the page that is shown.</summary>
     public int Current { get; private set; }
 
+    // A list on the page has the first right to the keys that it scrolls by.
+    ScrollKeys Keys => field ??= this.RequireUpwards<UIInput>().Keys;
+
     int Count => _pages.Names.Count;
 
     public static PageBrowser Open(IPages pages, RectNode parent, int first = 0)
@@ -66,10 +69,10 @@ public sealed class PageBrowser : Component, IUIWheel
 
     protected override void OnUpdate()
     {
-        if (RawInput.KeyDown(Key.Left) || RawInput.KeyDown(Key.Up)) Show(Current - 1);
-        if (RawInput.KeyDown(Key.Right) || RawInput.KeyDown(Key.Down)) Show(Current + 1);
-        if (RawInput.KeyDown(Key.Home)) Show(0);
-        if (RawInput.KeyDown(Key.End)) Show(-1);
+        if (Keys.IsDownAndFree(Key.Left) || Keys.IsDownAndFree(Key.Up)) Show(Current - 1);
+        if (Keys.IsDownAndFree(Key.Right) || Keys.IsDownAndFree(Key.Down)) Show(Current + 1);
+        if (Keys.IsDownAndFree(Key.Home)) Show(0);
+        if (Keys.IsDownAndFree(Key.End)) Show(-1);
         if (RawInput.KeyDown(Key.Enter)) _title.ProxyClick();
         if (RawInput.BackPressed) _index.IsOpen = false;
 

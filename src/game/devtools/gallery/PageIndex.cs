@@ -4,12 +4,13 @@ using Lanternloft.UI;
 namespace Lanternloft.Devtools;
 
 /// <summary>The names of all pages as buttons, in a list that the wheel or a drag scrolls.</summary>
-public sealed class PageIndex : Component, IUIWheel, IUIDrag
+public sealed class PageIndex : Component
 {
     const int Columns = 2;
     const float RowHeight = 124;
     const float Gap = 24;
 
+    [TemplateField] UIScrollView _scroll = null!;
     [TemplateField] RectNode _list = null!;
     [TemplateField] Template _entry = null!;
     [TemplateField] ButtonColorSet _plain = null!, _chosen = null!;
@@ -33,23 +34,17 @@ public sealed class PageIndex : Component, IUIWheel, IUIDrag
         _marked = page;
         for (int i = 0; i < _list.ChildCount; i++)
             _list[i].SceneObject.Get<UIButtonGraphic>()!.ColorSet = i == page ? _chosen : _plain;
-        ScrollBy(TopOf(page) - Rect!.LocalRect.Height / 2 - _list.AnchoredPosition.Y);
+        if (!IsOpen) return;
+
+        _scroll.StopMovement();
+        _list.AnchoredPosition = new Vector2(0, _scroll.RangeOf(Axis.Y).Clamp(TopOf(page) - Rect!.LocalRect.Height / 2));
     }
-
-    void IUIWheel.OnWheel(Vector2 notches) => ScrollBy(-notches.Y * RowHeight);
-
-    void IUIDrag.OnDrag(UIPointerData pointer) => ScrollBy(pointer.delta.Y / SceneObject.GetUp<Canvas>()!.ScaleFactor);
 
     protected override void OnEnable()
     {
         while (_list.ChildCount < _names.Count) AddEntry(_list.ChildCount);
+        _list.SizeDelta = _list.SizeDelta.WithY(TopOf(_names.Count - 1) + RowHeight);
         Mark(_marked);
-    }
-
-    void ScrollBy(float units)
-    {
-        float hidden = MathF.Max(0, TopOf(_names.Count - 1) + RowHeight - Rect!.LocalRect.Height);
-        _list.AnchoredPosition = new Vector2(0, Math.Clamp(_list.AnchoredPosition.Y + units, 0, hidden));
     }
 
     void AddEntry(int page)

@@ -1,9 +1,14 @@
 namespace Lanternloft.Devtools;
 
 /// <summary>Holds one page at the size of the whole screen, and shrinks it where its own rectangle is smaller.</summary>
-public sealed class PageStage : Component
+public sealed class PageStage : Component, IRaycastFilter
 {
     SceneObject? _page;
+
+    /// <summary>A part of the page where pointers pass through to the world.</summary>
+    public RectNode? Window { get; set; }
+
+    public bool IsLocationValid(Vector2 screen, Camera? camera) => !Window.IsAlive() || !Window.Contains(screen, camera);
 
     public void Show(IPages pages, string name)
     {

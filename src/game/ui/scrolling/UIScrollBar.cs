@@ -142,6 +142,7 @@ public sealed class UIScrollBar : Component, IUIPointerDown, IUIPointerUp, IUIPo
     void UpdateVisuals()
     {
         float start = (1 - ShownSize) * Math.Clamp(_value, 0, 1);
-        _handleRect.SetAnchors(Vector2.Zero.WithElement(Along, start), Vector2.One.WithElement(Along, start + ShownSize));
+        _handleRect.AnchorMin = Vector2.Zero.WithElement(Along, start);
+        _handleRect.AnchorMax = Vector2.One.WithElement(Along, start + ShownSize);
     }
 }
