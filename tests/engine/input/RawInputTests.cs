@@ -82,6 +82,42 @@ public sealed class RawInputTests : IDisposable
         Assert.Equal(new MouseState { Position = _here }, RawInput.Mouse);
     }
 
+    [Fact]
+    public void The_right_button_is_reported_as_such_and_is_no_contact()
+    {
+        Frame(new InputEvent(MouseDown, _here, (int)MouseButton.Right), new(MouseLeave));
+        Assert.Equal(new MouseState(true, _here, Right: new(Down: true, Held: true, Up: false)), RawInput.Mouse);
+        Assert.Empty(RawInput.Contacts);
+
+        Frame(new InputEvent(MouseUp, _here, (int)MouseButton.Right), new(MouseLeave));
+        Assert.True(RawInput.Mouse is { IsPresent: true, Right.Up: true });
+
+        Frame();
+        Assert.False(RawInput.Mouse.IsPresent);
+    }
+
+    [Fact]
+    public void A_pen_either_hovers_or_touches()
+    {
+        Frame(new(PenMove, _here), new(PenDistance, new(0.5f, 0)), new(PenButton));
+        Assert.True(RawInput.Pen is { IsHovering: true, Distance: 0.5f, ButtonPresses: 1 });
+        Assert.Empty(RawInput.Touches);
+
+        Frame(new(PenDown, _here), new(PenMove, _there));
+        Frame();
+        Assert.False(RawInput.Pen.IsHovering);
+        Assert.True(RawInput.Touches is [{ IsPen: true, Phase: Moved }]);
+
+        Frame(new InputEvent(PenAway));
+        Assert.True(RawInput.Touches is [{ Phase: Cancelled }]);
+    }
+
+    [Theory]
+    [InlineData(1920, 1040, 684, 912)]
+    [InlineData(1080, 1880, 948, 1264)]
+    public void The_window_first_opens_at_three_to_four(int freeWidth, int freeHeight, int width, int height) =>
+        Assert.Equal(new Vector2(width, height), NativeWindow.FirstSize(new(freeWidth, freeHeight)));
+
     public void Dispose() => RawInput.Reset();
 
     static void Frame(params InputEvent[] events)

@@ -3,9 +3,7 @@ namespace Lanternloft.UI;
 /// <summary>Turns the back key into something else, unless the button that stands for that is switched off.</summary>
 public abstract class BackKeyRedirectBase : Component, IBackKeyDelegate
 {
-    [TemplateField] Clickable? _interactableProvider;
-
-    protected Clickable? InteractableProvider => _interactableProvider.IsAlive() ? _interactableProvider : null;
+    [TemplateField] public Clickable? InteractableProvider { get; set; }
 
     public bool Invoke() => IsInteractable() && Redirect();
 
@@ -22,7 +20,7 @@ public sealed class SubmitOnBackKey : BackKeyRedirectBase
 {
     protected override bool Redirect()
     {
-        if (InteractableProvider is { } button) button.ProxyClick();
+        if (InteractableProvider is { IsDestroyed: false } button) button.ProxyClick();
         else SubmitHandlerUtils.SubmitNearest(this);
         return true;
     }

@@ -154,7 +154,7 @@ public sealed class ListView : Component, IUIPotentialDrag
         StopTween();
         StopMovement();
         Tween tween = ScrollView.horizontal ? Content.TweenAnchorPosX(-dist, seconds) : Content.TweenAnchorPosY(dist, seconds);
-        _scrollTween = tween.OnComplete(StopMovement).Track();
+        _scrollTween = tween.OnComplete(_ => StopMovement()).Track();
         return tween;
     }
 

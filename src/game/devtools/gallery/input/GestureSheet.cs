@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -10,7 +11,7 @@ sealed class GestureSheet : Component
 
     [TemplateField] RectNode _window = null!, _scene = null!, _paw = null!;
     [TemplateField] RectNode[] _dots = [];
-    [TemplateField] UILabel _gesture = null!, _pointer = null!;
+    [TemplateField] LText _gesture = null!, _pointer = null!;
 
     readonly ScrollBody _body = new();
     TouchManager? _touch;
@@ -65,7 +66,7 @@ sealed class GestureSheet : Component
         Vector2 focus = InWindow(scroll.Focus);
         _moved += focus - InWindow(scroll.Focus - scroll.Delta);
         if (MathF.Abs(scroll.Scale - 1) > 0.0001f) ZoomAround(focus, scroll.Scale);
-        else if (scroll.Delta.Length() > 0.5f) _gesture.Text = scroll.Fingers > 1 ? "Panned" : "Dragged";
+        else if (scroll.Delta.Length() > 0.5f) _gesture.SetMarkup(scroll.Fingers > 1 ? "Panned" : "Dragged");
     }
 
     void ZoomAround(Vector2 focus, float factor)
@@ -75,7 +76,7 @@ sealed class GestureSheet : Component
         _scene.LocalScale = new Vector3(zoom, zoom, 1);
         _body.Hold(Axis.X, RangeOf(0), at.X, Extent.X);
         _body.Hold(Axis.Y, RangeOf(1), at.Y, Extent.Y);
-        _gesture.Text = $"Zoomed to {zoom * 100:0} %";
+        _gesture.SetMarkup($"Zoomed to {zoom * 100:0} %");
     }
 
     void Roll(Vector2 notches) => _body.Velocity -= notches * WheelSpeed;
@@ -83,7 +84,7 @@ sealed class GestureSheet : Component
     void LeavePaw(Vector2 screen)
     {
         if (_scene.TryToLocal(screen, Camera, out Vector2 at)) _paw.AnchoredPosition = at;
-        _gesture.Text = "Tapped";
+        _gesture.SetMarkup("Tapped");
     }
 
     void ShowPointers(TouchManager touch)
@@ -97,7 +98,7 @@ sealed class GestureSheet : Component
                 _dots[shown++].AnchoredPosition = InWindow(pointer.Position);
         }
 
-        _pointer.Text = what;
+        _pointer.SetMarkup(what);
         for (int i = 0; i < _dots.Length; i++) _dots[i].SceneObject.SetActive(i < shown);
     }
 

@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -6,12 +7,12 @@ namespace Lanternloft.Devtools;
 sealed class SampleCarousel : Component, IListViewSnapListener
 {
     [TemplateField] Clickable _back = null!, _onward = null!;
-    [TemplateField] UILabel _place = null!;
+    [TemplateField] LText _place = null!;
 
     void IListViewSnapListener.OnNearestItemChanged(int index, SceneObject? item)
     {
         int count = this.RequireUpwards<ListView>().ItemCount;
-        _place.Text = $"{index + 1} of {count}";
+        _place.SetMarkup($"{index + 1} of {count}");
         _back.SetInteractable(index > 0);
         _onward.SetInteractable(index < count - 1);
     }

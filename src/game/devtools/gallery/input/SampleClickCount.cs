@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -5,9 +6,9 @@ namespace Lanternloft.Devtools;
 /// <summary>Writes on its button how often it was clicked.</summary>
 sealed class SampleClickCount : Component, IClickableClickHandler
 {
-    [TemplateField] UILabel _label = null!;
+    [TemplateField] LText _label = null!;
 
     int _clicks;
 
-    void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer) => _label.Text = $"Pats: {++_clicks}";
+    void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer) => _label.SetMarkup($"Pats: {++_clicks}");
 }

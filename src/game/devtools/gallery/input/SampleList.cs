@@ -1,3 +1,4 @@
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
@@ -14,7 +15,7 @@ sealed class SampleList : Component, IListViewItemFactory<SampleCell>
 
     [TemplateField] int _count, _first, _selected = -1;
     [TemplateField] int _lockEvery = int.MaxValue;
-    [TemplateField] UILabel? _status;
+    [TemplateField] LText? _status;
 
     /// <summary>Glides to the middle of the list.</summary>
     [TemplateField] Clickable? _glide;
@@ -36,8 +37,8 @@ sealed class SampleList : Component, IListViewItemFactory<SampleCell>
         _glide?.OnClick += _ => list.TweenToItem(_count / 2 - 1);
         if (SceneObject.Get<ListViewSelection>() is not { } selection) return;
 
-        selection.OnSelectionChanged += index => _status?.Text = $"{_items[index].Number} is chosen";
-        selection.OnSelectionBlocked += (index, _) => _status?.Text = $"{_items[index].Number} is locked";
+        selection.OnSelectionChanged += index => _status?.SetMarkup($"{_items[index].Number} is chosen");
+        selection.OnSelectionBlocked += (index, _) => _status?.SetMarkup($"{_items[index].Number} is locked");
         if (_selected >= 0) selection.Select(_selected, notify: true);
     }
 }
@@ -49,8 +50,8 @@ sealed class SampleCell : Component, IListViewSelectableItem
 {
     [TemplateField] UIGraphic _face = null!;
     [TemplateField] UISpriteImage _icon = null!;
-    [TemplateField] UILabel _number = null!;
-    [TemplateField] UILabel? _title;
+    [TemplateField] LText _number = null!;
+    [TemplateField] LText? _title;
     [TemplateField] SceneObject? _lock;
     [TemplateField] Color _chosen;
 
@@ -60,8 +61,8 @@ sealed class SampleCell : Component, IListViewSelectableItem
     public void Show(SampleItem item)
     {
         (Name, _icon.Sprite, _isLocked) = (item.Name, item.Icon, item.IsLocked);
-        _number.Text = item.Number;
-        _title?.Text = item.Title;
+        _number.SetMarkup(item.Number);
+        _title?.SetMarkup(item.Title);
         _lock?.SetActive(_isLocked);
         _icon.Enabled = !_isLocked;
     }

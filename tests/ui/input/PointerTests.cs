@@ -160,6 +160,32 @@ public sealed class PointerTests : IDisposable
         Assert.Equal(["wheel -2"], _heard);
     }
 
+    [Fact]
+    public void A_graphic_blocks_in_its_first_frame_and_is_a_target_from_its_second()
+    {
+        Button("below");
+        UIHitArea area = _stage.Add<UIHitArea>(400, 400);
+        Assert.Equal(RaycastOutcome.Abort, QuickRaycast.Raycast(_middle, camera: null, out _));
+
+        _stage.Step();
+        Assert.Same(area, QuickRaycast.Raycast(_middle).collider);
+    }
+
+    [Fact]
+    public void Looking_below_a_canvas_passes_over_those_that_only_block()
+    {
+        Clickable button = Button("button");
+        UIGraphicHitTester Cover() => _stage.Add<Canvas>(10, 10).SceneObject.Add<UIGraphicHitTester>(it => it.swallowsAll = true);
+        (UIGraphicHitTester veil, UIGraphicHitTester guide) = (Cover(), Cover());
+        SceneObject? Below() => QuickRaycast.RaycastBelow(guide, _middle, out var hit) == RaycastOutcome.Hit ? hit.target : null;
+        _stage.Step();
+
+        Assert.Same(guide, QuickRaycast.Raycast(_aside).collider);
+        Assert.Same(veil.SceneObject, Below());
+        veil.onlyBlocks = true;
+        Assert.Same(button.SceneObject, Below());
+    }
+
     Clickable Button(string name, Node? parent = null)
     {
         var button = _stage.Show<Clickable>("Button", parent);

@@ -1,0 +1,140 @@
+using Lanternloft.Devtools;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.UI;
+
+/// <summary>On the gallery's lists, filled anew by the test.</summary>
+[Collection(typeof(SharedState))]
+public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>, IListViewSnapListener
+{
+    readonly UIStage _stage = new();
+    readonly Dictionary<RectNode, int> _showing = [];
+    readonly List<string> _heard = [];
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void Wherever_it_jumps_a_few_cells_show_just_the_visible_items()
+    {
+        ListView list = Show("SheetList", count: 1000);
+        var random = new Random(4);
+
+        for (int jump = 0; jump < 300; jump++)
+        {
+            list.JumpTo(jump % 10 == 0 ? random.Next(-3000, 2000) : jump % 10 == 5 ? random.Next(150_000) : list.ScrollDist + 200);
+
+            int[] visible = [.. Enumerable.Range(0, 1000).Where(list.IsIndexInVisibleRange)];
+            Assert.Equal(visible, list.ShownCells<RectNode>().Select(cell => _showing[cell]));
+            Assert.Equal(visible.Length, list.Content.Count(cell => cell.SceneObject.ActiveSelf));
+            Assert.All(_showing, shown => Assert.Equal(-92 - 144 * shown.Value, shown.Key.LocalPosition.Y, 0.1f));
+        }
+        Assert.Equal(10, list.Content.ChildCount);
+
+        list.Show(0, this);
+        Assert.Empty(_showing);
+        Assert.Contains("isn't shown with Clickable cells", Assert.Throws<InvalidOperationException>(list.CellsOf<Clickable>).Message);
+    }
+
+    [Fact]
+    public void Touching_the_list_ends_its_tween()
+    {
+        ListView list = Show("SheetList", count: 1000);
+        list.TweenToItem(500);
+        _stage.Pass(1);
+        Assert.Equal(500, list.CalculateItemIndexNearFirstPlace());
+
+        list.TweenToItem(0);
+        _stage.Pass(0.4);
+        _stage.Click(list);
+        _stage.Pass(1);
+        Assert.InRange(list.CalculateItemIndexNearFirstPlace(), 100, 480);
+    }
+
+    [Theory]
+    [InlineData(984, 5, 0.7736f)]
+    [InlineData(740, 3, 0.9686f)]
+    [InlineData(400, 1, 1)]
+    public void Columns_are_fitted_to_the_viewport(float width, int columns, float scale)
+    {
+        ListView grid = Show("KitSheetListLayouts", count: 50);
+
+        grid.Rect!.SetSize(0, width);
+        _stage.Step();
+
+        Assert.Equal(columns, grid.Columns);
+        Assert.All(grid.ShownCells<RectNode>(), cell => Assert.Equal(scale, cell.LocalScale.X, 0.001f));
+    }
+
+    [Fact]
+    public void The_selection_stays_with_its_item_and_not_with_the_cell()
+    {
+        ListView grid = Show("KitSheetListLayouts", count: 200);
+        var selection = grid.SceneObject.Get<ListViewSelection>()!;
+        selection.OnCellClicked += index => _heard.Add($"click {index}");
+        selection.OnSelectionChanged += index => _heard.Add($"select {index}");
+        Node marker = grid.Content.FindChild("Marker")!;
+        int[] Lit() => [.. _showing.Where(shown => shown.Key.SceneObject.Get<UIPaper>()!.color.R == 1).Select(shown => shown.Value)];
+        Assert.False(marker.SceneObject.ActiveSelf);
+
+        _stage.Click(grid.GetShownItemOrDefault(3)!.Node);
+        _stage.Click(grid.GetShownItemOrDefault(3)!.Node);
+        grid.Reveal(150);
+        Assert.Empty(Lit());
+
+        _stage.Tap(Key.Down);
+        Assert.Equal(["click 3", "select 3", "click 3", "select 8"], _heard);
+        Assert.Equal([8], Lit());
+        Assert.True(grid.IsWhollyInView(8));
+        Assert.Equal(0, Vector3.Distance(grid.GetShownItemOrDefault(8)!.Node.LocalPosition, marker.LocalPosition), 0.01f);
+    }
+
+    [Fact]
+    public void Quick_steps_of_a_carousel_add_up_and_stop_at_its_end()
+    {
+        ListView list = Show("KitSheetCarousel", count: 3);
+        var snapper = list.SceneObject.Get<ListViewSnapper>()!;
+        snapper.Listener = this;
+
+        for (int step = 0; step < 3; step++) snapper.Step(1);
+        _stage.Pass(2);
+
+        Assert.Equal(["to 1", "to 2", "near 1", "near 2", "at 2"], _heard);
+        Assert.Equal(270, UIStage.CenterOf(list.GetShownItemOrDefault(2)!.Node).X, 0.01f);
+        Assert.False(list.ScrollView.held);
+    }
+
+    [Fact]
+    public void A_paged_list_keeps_its_page_when_the_viewport_changes()
+    {
+        ListView pages = Show("KitSheetCarousel", count: 5, name: "Pages");
+        pages.JumpTo(pages.DistOf(3));
+        pages.OnRelaid += () => _heard.Add("relaid");
+
+        pages.Rect!.SetSize(0, 600);
+        _stage.Step(10);
+
+        Assert.Equal(3, pages.CalculateUnclampedItemIndexNearFirstPlace(), 0.001f);
+        Assert.Equal(["relaid"], _heard);
+    }
+
+    void IListViewItemFactory<RectNode>.Present(RectNode cell, int index, bool isNew) => _showing.Add(cell, index);
+
+    void IListViewItemFactory<RectNode>.Purge(RectNode cell) => Assert.True(_showing.Remove(cell));
+
+    void IListViewSnapListener.OnSnapStarted(int index) => _heard.Add($"to {index}");
+
+    void IListViewSnapListener.OnNearestItemChanged(int index, SceneObject? item) => _heard.Add($"near {index}");
+
+    void IListViewSnapListener.OnSnapFinished(int index, SceneObject? item) => _heard.Add($"at {index}");
+
+    ListView Show(string template, int count, string? name = null)
+    {
+        SceneObject page = B.LoadSync<Template>(AddressUtils.Of(template))!.Instantiate(_stage.Root.Content);
+        ListView list = (name is null ? page : page.Node.FindChild(name)!.SceneObject).GetDown<ListView>()!;
+        list.SceneObject.Get<SampleList>()!.Enabled = false;
+        list.SceneObject.Get<SampleCarousel>()?.Enabled = false;
+        list.Show(count, this);
+        _stage.Step();
+        return list;
+    }
+}
