@@ -1,6 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Two fingers on either side of the mouse, so that what pinches and drags with two needs no code for a desktop.</summary>
+/// <summary>Two fingers on either side of the mouse, so that pinching and panning need no code for a desktop.</summary>
 sealed class MadeUpFingers
 {
     public const float FactorPerNotch = 1.2f;

@@ -60,7 +60,8 @@ public sealed class BackKeyTests : IDisposable
         Clickable button = Button(dialog);
         button.OnClick += _ => _heard.Add("clicked");
         button.SetInteractable(isButtonOn ?? true);
-        var redirect = dialog.SceneObject.Add<SubmitOnBackKey>(it => it.InteractableProvider = isButtonOn is null ? null : button);
+        Clickable? provider = isButtonOn is null ? null : button;
+        var redirect = dialog.SceneObject.Add<SubmitOnBackKey>(it => it.InteractableProvider = provider);
         dialog.SceneObject.Get<BackKeyReceiver>()!.Replace(redirect);
 
         _stage.Tap(Key.Escape);

@@ -86,7 +86,8 @@ public sealed class ClickableTests : IDisposable
 
         public void OnReleased(Clickable clickable, UIPointerData pointer) => Heard.Add("released");
 
-        public void OnClick(Clickable clickable, UIPointerData pointer) => Heard.Add(pointer is MutedProxyClick ? "muted" : "click");
+        public void OnClick(Clickable clickable, UIPointerData pointer) =>
+            Heard.Add(pointer is MutedProxyClick ? "muted" : "click");
     }
 
     sealed class Feedback : Component, IClickableClickHandler, IClickableFeedback

@@ -18,7 +18,7 @@ public sealed class TouchTests : IDisposable
         Touch.Gestures.Scroll.CatchTapped += () => _heard.Add("catch");
         Touch.Gestures.Scroll.StateChanged += state =>
         {
-            if (state == GestureState.Began || state.IsDone()) _heard.Add($"scroll {state}");
+            if (state is GestureState.Began or GestureState.Ended) _heard.Add($"scroll {state}");
         };
     }
 
@@ -170,7 +170,8 @@ public sealed class TouchTests : IDisposable
     [InlineData(2, 3)]
     public void A_pen_cancels_a_lone_finger_but_not_a_pinch(int fingers, int pointers)
     {
-        for (int finger = 1; finger <= fingers; finger++) _stage.Send(new InputEvent(TouchDown, _open + _right * 40 * finger, finger));
+        for (int finger = 1; finger <= fingers; finger++)
+            _stage.Send(new InputEvent(TouchDown, _open + _right * 40 * finger, finger));
 
         _stage.Send(new InputEvent(PenDown, _middle));
 

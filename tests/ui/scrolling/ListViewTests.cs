@@ -17,11 +17,10 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
     public void Wherever_it_jumps_a_few_cells_show_just_the_visible_items()
     {
         ListView list = Show("SheetList", count: 1000);
-        var random = new Random(4);
 
         for (int jump = 0; jump < 300; jump++)
         {
-            list.JumpTo(jump % 10 == 0 ? random.Next(-3000, 2000) : jump % 10 == 5 ? random.Next(150_000) : list.ScrollDist + 200);
+            list.JumpTo((jump % 10) switch { 0 => jump * 17 - 3000, 5 => jump * 500, var n => list.ScrollDist + 90 * (n - 4) });
 
             int[] visible = [.. Enumerable.Range(0, 1000).Where(list.IsIndexInVisibleRange)];
             Assert.Equal(visible, list.ShownCells<RectNode>().Select(cell => _showing[cell]));
@@ -32,7 +31,8 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
 
         list.Show(0, this);
         Assert.Empty(_showing);
-        Assert.Contains("isn't shown with Clickable cells", Assert.Throws<InvalidOperationException>(list.CellsOf<Clickable>).Message);
+        var error = Assert.Throws<InvalidOperationException>(list.CellsOf<Clickable>);
+        Assert.EndsWith("isn't shown with Clickable cells", error.Message);
     }
 
     [Fact]
@@ -73,7 +73,8 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
         selection.OnCellClicked += index => _heard.Add($"click {index}");
         selection.OnSelectionChanged += index => _heard.Add($"select {index}");
         Node marker = grid.Content.FindChild("Marker")!;
-        int[] Lit() => [.. _showing.Where(shown => shown.Key.SceneObject.Get<UIPaper>()!.color.R == 1).Select(shown => shown.Value)];
+        int[] Lit() =>
+            [.. _showing.Where(shown => shown.Key.SceneObject.Get<UIPaper>()!.color.R == 1).Select(shown => shown.Value)];
         Assert.False(marker.SceneObject.ActiveSelf);
 
         _stage.Click(grid.GetShownItemOrDefault(3)!.Node);

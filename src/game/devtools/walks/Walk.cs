@@ -84,5 +84,5 @@ public sealed class Walk
         await player.PassAsync();
     }
 
-    static string DescribeGame() => $"Holds taken: {string.Join("; ", TakenHolds.All.Select(hold => $"{hold}").DefaultIfEmpty("none"))}.";
+    static string DescribeGame() => $"Holds taken: {TakenHolds.Describe().ReplaceLineEndings("; ")}.";
 }

@@ -10,7 +10,7 @@ public interface IListViewItemFactory<in T> where T : class
     /// <summary>Once for each new cell.</summary>
     void Init(T cell) { }
 
-    /// <summary>The cell may have shown any other item before. It runs while the list scrolls, so it should not allocate.</summary>
+    /// <summary>The cell may have shown any other item before. It runs while scrolling, so it should not allocate.</summary>
     void Present(T cell, int index, bool isNew);
 
     /// <summary>The cell stops showing its item.</summary>

@@ -79,7 +79,7 @@ public sealed class ListView : Component, IUIPotentialDrag
     Vector2 TemplateSize => _itemTemplate.Root.Rect!.SizeDelta;
     Vector2 Room => ScrollView.viewport.LocalRect.Size;
 
-    /// <summary>Shows that many items, from the one named. Later calls reuse the cells, so they must be of the same type.</summary>
+    /// <summary>Shows that many items, from the one named. Later calls must name the same type of cell.</summary>
     /// <param name="lead">Scrolls so much further.</param>
     public void Show<T>(int count, IListViewItemFactory<T> factory, int at = 0, Align align = Align.Start, float lead = 0)
         where T : class
@@ -158,7 +158,8 @@ public sealed class ListView : Component, IUIPotentialDrag
         return tween;
     }
 
-    public Tween TweenToItem(int index, float lead = 0) => ScrollTo(DistOf(index, lead: lead), ToItemSeconds).SetEase(Ease.InOutQuart);
+    public Tween TweenToItem(int index, float lead = 0) =>
+        ScrollTo(DistOf(index, lead: lead), ToItemSeconds).SetEase(Ease.InOutQuart);
 
     public void StopTween() => _scrollTween.Kill();
 

@@ -12,7 +12,7 @@ public interface IListViewSnapListener
     void OnSnapFinished(int index, SceneObject? item) { }
 }
 
-/// <summary>Makes the <see cref="ListView"/> beside it a carousel: a drag, a notch of the wheel or a key turns one page.</summary>
+/// <summary>Makes the <see cref="ListView"/> beside it a carousel: a drag, a wheel's notch or a key turns one page.</summary>
 public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScrollSteering
 {
     // Parts of a notch, as a trackpad sends them, are forgotten after such a pause.

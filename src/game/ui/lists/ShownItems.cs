@@ -1,6 +1,6 @@
 namespace Lanternloft.UI;
 
-/// <summary>The objects of the items that a list shows now, a run of indices without gaps, and those that wait for reuse.</summary>
+/// <summary>The objects of the unbroken run of items that a list shows now, and those that wait for reuse.</summary>
 sealed class ShownItems(ListView list, ICells cells, List<IListViewListener> listeners)
 {
     readonly List<SceneObject> _shown = [];

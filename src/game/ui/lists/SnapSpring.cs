@@ -15,7 +15,8 @@ public static class SnapSpring
     /// <param name="from">The item that the list rested on, or was on its way to.</param>
     /// <param name="began">Where the drag began, in items, as is <paramref name="dragged"/>.</param>
     /// <param name="speed">In units a second, as is <paramref name="liftSpeed"/>.</param>
-    public static int ReleaseTarget(int from, float began, float dragged, float speed, float liftSpeed, float pitch, float ptPerUnit)
+    public static int ReleaseTarget(
+        int from, float began, float dragged, float speed, float liftSpeed, float pitch, float ptPerUnit)
     {
         float travel = dragged + speed * GlideSeconds / pitch;
         float target = ((from - began) * travel < 0 ? began : from) + travel;

@@ -33,7 +33,7 @@ public static class QuickRaycast
         hit = default;
         if (topFirst is [.., { RendererDepth: < 0 }]) return RaycastOutcome.Abort;
 
-        (Canvas Root, int Depth)? best = null;
+        (RaycasterComparisonData Entry, int Depth)? best = null;
         bool isBelow = above is null;
         foreach (RaycasterComparisonData entry in topFirst)
         {
@@ -43,12 +43,12 @@ public static class QuickRaycast
             if (isPassedOver) continue;
 
             // After a hit only the same sheet is left to ask: an outer canvas can draw over one that is nested in it.
-            if (best is not null && (entry.RootCanvas != best.Value.Root || tester.swallowsAll)) break;
+            if (best is not null && (!entry.SharesSheetWith(best.Value.Entry) || tester.swallowsAll)) break;
 
             RaycastOutcome outcome = tester.Raycast(point, out UIRaycastHit found, out int depth);
             if (outcome == RaycastOutcome.Abort && best is null) return outcome;
             if (outcome == RaycastOutcome.Hit && (best is null || depth > best.Value.Depth))
-                (hit, best) = (found, (entry.RootCanvas, depth));
+                (hit, best) = (found, (entry, depth));
             if (tester.swallowsAll) break;
         }
         return best is null ? RaycastOutcome.Miss : RaycastOutcome.Hit;
@@ -94,5 +94,8 @@ public static class QuickRaycast
         public Canvas RootCanvas { get; } = Raycaster.canvas.Root;
 
         public int RendererDepth => Raycaster.RendererDepth;
+
+        public bool SharesSheetWith(in RaycasterComparisonData other) =>
+            (RootCanvas, Sorting) == (other.RootCanvas, other.Sorting);
     }
 }

@@ -26,7 +26,8 @@ public sealed class ScrollBody
     public Vector2 Velocity { get; set; }
 
     /// <summary>How fast the finger moved at the end, without the limits of a fling.</summary>
-    public Vector2 LiftSpeed => new(ScrollPhysics.LiftVelocity(SamplesOf(0), _time), ScrollPhysics.LiftVelocity(SamplesOf(1), _time));
+    public Vector2 LiftSpeed =>
+        new(ScrollPhysics.LiftVelocity(SamplesOf(0), _time), ScrollPhysics.LiftVelocity(SamplesOf(1), _time));
 
     /// <param name="extent">How far the rubber band could stretch; usually the size of the view.</param>
     public void Begin(ScrollRange x, ScrollRange y, Vector2 at, Vector2 extent)
@@ -111,7 +112,8 @@ public sealed class ScrollBody
         if (velocity == 0) return (at, 0);
 
         (float distance, float slowed) = ScrollPhysics.Decay(velocity, dt, _friction);
-        if (!range.Past(at + distance, out bound)) return (at + distance, MathF.Abs(slowed) * pxPerUnit < StopPxPerSec ? 0 : slowed);
+        if (!range.Past(at + distance, out bound))
+            return (at + distance, MathF.Abs(slowed) * pxPerUnit < StopPxPerSec ? 0 : slowed);
 
         // It meets the end within this frame, and springs for the rest of it.
         float untilImpact = ScrollPhysics.DecayTimeTo(velocity, bound - at, _friction) ?? dt;
@@ -132,7 +134,8 @@ public sealed class ScrollBody
         while (samples.Count >= 3 && _time - samples[0].Time > ScrollPhysics.SampleSeconds) samples.RemoveAt(0);
     }
 
-    Vector2 Fling(Vector2 velocity) => new(ScrollPhysics.Fling(velocity.X, _momentum.X), ScrollPhysics.Fling(velocity.Y, _momentum.Y));
+    Vector2 Fling(Vector2 velocity) =>
+        new(ScrollPhysics.Fling(velocity.X, _momentum.X), ScrollPhysics.Fling(velocity.Y, _momentum.Y));
 
     ReadOnlySpan<ScrollSample> SamplesOf(int axis) => CollectionsMarshal.AsSpan(_samples[axis]);
 

@@ -50,7 +50,8 @@ public sealed class ScrollKeys(TouchManager touch) : ITickable
         var candidates = Views.Where(view => view.answersKeys && (IsPointed(view) || IsUncovered(view)))
             .OrderByDescending(IsPointed)
             .ThenByDescending(view => view.viewport.LocalRect.Width * view.viewport.LocalRect.Height);
-        if (candidates.FirstOrDefault(view => Press(view, meaning, FirstRepeatSeconds)) is { } taker) _held = (key, meaning, taker);
+        if (candidates.FirstOrDefault(view => Press(view, meaning, FirstRepeatSeconds)) is { } taker)
+            _held = (key, meaning, taker);
     }
 
     bool IsUncovered(UIScrollView view) => CanvasUtils.ResolveRootCanvas(view)?.Camera is { } camera

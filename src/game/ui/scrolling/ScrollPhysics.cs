@@ -32,14 +32,16 @@ public static class ScrollPhysics
         return extent > 0 ? MathF.CopySign(distance * extent / ((extent - distance) * Rubber), shown) : 0;
     }
 
-    public static float RubberBandSlope(float past, float extent) => extent > 0 ? Rubber / MathF.Pow(Stretch(past, extent), 2) : 0;
+    public static float RubberBandSlope(float past, float extent) =>
+        extent > 0 ? Rubber / MathF.Pow(Stretch(past, extent), 2) : 0;
 
     /// <summary>One step of smoothing a drag's velocity.</summary>
     public static float Momentum(float momentum, float velocity, float dt) =>
         (momentum - velocity) * MathF.Exp(-dt / MomentumSeconds) + velocity;
 
     /// <summary>The slower of the two, and nothing where they disagree, as after a flick back at the last moment.</summary>
-    public static float Fling(float velocity, float momentum) => velocity * momentum > 0 ? MathF.MinMagnitude(velocity, momentum) : 0;
+    public static float Fling(float velocity, float momentum) =>
+        velocity * momentum > 0 ? MathF.MinMagnitude(velocity, momentum) : 0;
 
     public static (float Distance, float Velocity) Decay(float velocity, float dt, float friction)
     {
@@ -96,7 +98,8 @@ public static class ScrollPhysics
 
     static float Stretch(float past, float extent) => MathF.Abs(past) * Rubber / extent + 1;
 
-    static bool HasPaused(ReadOnlySpan<ScrollSample> samples, float now) => samples is [] || now - samples[^1].Time > PauseSeconds;
+    static bool HasPaused(ReadOnlySpan<ScrollSample> samples, float now) =>
+        samples is [] || now - samples[^1].Time > PauseSeconds;
 
     // Least squares: a parabola by Cramer's rule, or a line where the samples are too few for one.
     static double SlopePerMillisecond(ReadOnlySpan<ScrollSample> window)

@@ -1,6 +1,6 @@
 namespace Lanternloft.UI;
 
-/// <summary>Shows where its <see cref="UIScrollView"/> is. Its thumb can be dragged, and a press on its track pages there.</summary>
+/// <summary>Shows where its <see cref="UIScrollView"/> is. Its thumb can be dragged; a press on its track pages.</summary>
 public sealed class UIScrollBar : Component, IUIPointerDown, IUIPointerUp, IUIPotentialDrag, IUIBeginDrag, IUIDrag, IUIEndDrag
 {
     [TemplateField] RectNode _handleRect = null!;

@@ -60,7 +60,8 @@ public sealed class UIScrollView : Component,
     public float velocity => (_body.Dragging ? _body.Releasing(RangeX, RangeY, Extent, pxPerUnit) : _body.Velocity)[Main];
 
     /// <inheritdoc cref="ScrollBody.ReleasingPaged"/>
-    public float pagingVelocity => (_body.Dragging ? _body.ReleasingPaged(RangeX, RangeY, Extent, pxPerUnit) : _body.Velocity)[Main];
+    public float pagingVelocity =>
+        (_body.Dragging ? _body.ReleasingPaged(RangeX, RangeY, Extent, pxPerUnit) : _body.Velocity)[Main];
 
     public float liftVelocity => _body.Dragging ? _body.LiftSpeed[Main] : 0;
 

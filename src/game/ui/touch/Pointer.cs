@@ -20,7 +20,7 @@ public sealed class Pointer
     /// <summary>It is a pen that touches the screen.</summary>
     public bool Stylus { get; internal set; }
 
-    /// <summary>The mouse's last press was of its right button. Buttons, lists and gestures do not hear of such a press.</summary>
+    /// <summary>The mouse's last press was of its right button. Buttons, lists and gestures do not hear of that.</summary>
     public bool Secondary { get; internal set; }
 
     /// <summary>It is one of two fingers that stand for the mouse.</summary>

@@ -43,7 +43,7 @@ sealed class PointerEventResolver(List<PointerEvent> events)
     UIPointerData Fill(Pointer pointer, PointerChange change)
     {
         if (change.Has(PointerChange.Added))
-            _records[pointer.Id] = new UIPointerData { pointerId = pointer.Id, position = pointer.Position, stylus = pointer.Stylus };
+            _records[pointer.Id] = new() { pointerId = pointer.Id, position = pointer.Position, stylus = pointer.Stylus };
 
         UIPointerData data = _records[pointer.Id];
         data.delta = change.Has(PointerChange.Pressed) ? Vector2.Zero : pointer.Position - data.position;

@@ -118,7 +118,8 @@ public sealed class TouchManager : ITickable
         {
             entry.Change = Normalize(entry.Pointer, entry.Change);
             Look(entry.Pointer);
-            if (entry.Change != PointerChange.None) Trace.Pointer((uint)entry.Pointer.Id, (byte)entry.Change, entry.Pointer.Position);
+            if (entry.Change != PointerChange.None)
+                Trace.Pointer((uint)entry.Pointer.Id, (byte)entry.Change, entry.Pointer.Position);
         }
 
         foreach ((Pointer pointer, PointerChange change) in _snapshot) ResolveUI(pointer, change);
@@ -152,7 +153,8 @@ public sealed class TouchManager : ITickable
     {
         // Made-up fingers mean what the mouse points at, however far they are spread.
         Vector2 point = pointer.MadeUp == MadeUp.None ? pointer.Position : RawInput.Mouse.Position;
-        var (hit, camera, isWorld) = Active ? Raycast(point, mayHitWorld: !pointer.IsReturned && !pointer.HeldByGesture) : default;
+        bool mayHitWorld = !pointer.IsReturned && !pointer.HeldByGesture;
+        var (hit, camera, isWorld) = Active ? Raycast(point, mayHitWorld) : default;
         pointer.OverData = hit is { } found ? found with { screenPosition = pointer.Position } : null;
         (pointer.OverCamera, pointer.OverWorldCanvas) = (camera, isWorld);
     }
@@ -237,7 +239,7 @@ public sealed class TouchManager : ITickable
     {
         var (hit, _, isWorld) = Raycast(RawInput.Mouse.Position, mayHitWorld: true);
         if (UIEventRouting.GetEventHandler<IUIWheel>(hit?.target) is { } scrolled)
-            UIEventRouting.Execute(scrolled, RawInput.Wheel, static (IUIWheel handler, Vector2 notches) => handler.OnWheel(notches));
+            UIEventRouting.Execute(scrolled, RawInput.Wheel, static (IUIWheel handler, Vector2 by) => handler.OnWheel(by));
         else if (isWorld || hit is { collider: null })
             WorldWheeled.InvokeEach(RawInput.Wheel);
     }

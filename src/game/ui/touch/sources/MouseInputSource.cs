@@ -1,6 +1,6 @@
 namespace Lanternloft.UI;
 
-/// <summary>The one pointer of the mouse. A press belongs to the button that began it; the other is not heard meanwhile.</summary>
+/// <summary>The one pointer of the mouse. A press belongs to the button that began it, and mutes the other.</summary>
 sealed class MouseInputSource(PointerMgr pointers)
 {
     Pointer? _mousePointer;
