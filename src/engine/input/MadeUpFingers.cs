@@ -11,6 +11,9 @@ sealed class MadeUpFingers
     // In widths of the content. Fingers that met could not tell a direction any more.
     const float FirstSpan = 0.3f, LeastSpan = 0.02f, MostSpan = 8;
 
+    // A pinch is recognised only after some way, which it then does not count. The fingers go that way first, for nothing.
+    const float RunUp = 0.02f;
+
     // A notch is spread over a few frames, as fingers would move.
     const float FollowSeconds = 0.04f;
 
@@ -18,6 +21,7 @@ sealed class MadeUpFingers
     Vector2 _center;
     float _span = FirstSpan, _wantedSpan = FirstSpan;
     float _secondsToLift;
+    bool _isRunningUp;
 
     public void Pinch(float factor)
     {
@@ -40,11 +44,11 @@ sealed class MadeUpFingers
         }
 
         if (_down == MadeUp.Drag) _center = mouse.Position;
-        _span = float.Lerp(_wantedSpan, _span, MathF.Exp(-Clocks.UnscaledStep / FollowSeconds));
-        _secondsToLift -= Clocks.UnscaledStep;
+        _span = _isRunningUp ? FirstSpan : float.Lerp(_wantedSpan, _span, MathF.Exp(-Clocks.UnscaledStep / FollowSeconds));
+        _secondsToLift -= _isRunningUp ? 0 : Clocks.UnscaledStep;
+        _isRunningUp = false;
 
         bool lifts = _down == MadeUp.Drag ? !mouse.Middle.Held : _secondsToLift <= 0;
-        if (lifts) _span = _wantedSpan;
         for (int i = 0; i < touches.Count; i++)
         {
             if (touches[i] is not { MadeUp: not MadeUp.None } touch) continue;
@@ -64,6 +68,7 @@ sealed class MadeUpFingers
         if (!isFree || (!mouse.Middle.Held && _secondsToLift <= 0)) return;
 
         (_down, _center) = (mouse.Middle.Held ? MadeUp.Drag : MadeUp.Pinch, mouse.Position);
+        (_span, _isRunningUp) = (FirstSpan + RunUp * MathF.Sign(FirstSpan - _wantedSpan), true);
         touches.Add(new TouchPoint(LeftId, TouchPhase.Began, PlaceOf(LeftId), MadeUp: _down));
         touches.Add(new TouchPoint(RightId, TouchPhase.Began, PlaceOf(RightId), MadeUp: _down));
     }

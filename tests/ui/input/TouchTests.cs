@@ -14,6 +14,7 @@ public sealed class TouchTests : IDisposable
 
     public TouchTests()
     {
+        _stage.Step();
         Touch.Gestures.Tap.Tapped += _ => _heard.Add("tap");
         Touch.Gestures.Scroll.CatchTapped += () => _heard.Add("catch");
         Touch.Gestures.Scroll.StateChanged += state =>
@@ -73,6 +74,17 @@ public sealed class TouchTests : IDisposable
     }
 
     [Fact]
+    public void A_press_on_what_is_not_drawn_yet_reaches_neither_it_nor_the_world()
+    {
+        _stage.Add<UIHitArea>(200, 200).SceneObject.Add<Ear>(ear => ear.Heard = _heard);
+
+        Touch.Fake.Release(Touch.Fake.Press(_middle));
+        _stage.Step();
+
+        Assert.Empty(_heard);
+    }
+
+    [Fact]
     public void A_finger_lifted_in_the_frame_of_a_lock_does_not_stay_in_its_gesture()
     {
         _stage.Show<Clickable>("Button").OnClick += _ => _stage.Root.Input.Lock.TouchLock.MomentLock();
@@ -113,15 +125,9 @@ public sealed class TouchTests : IDisposable
         scroll.StateChanged += state => scale *= state == GestureState.Changed ? scroll.Scale : 1;
         Touch.WorldWheeled += _ => _heard.Add("wheel");
         _stage.Send(new(MouseMove, _open), new(KeyDown, Id: (int)Key.LeftControl));
-        void Turn()
-        {
-            _stage.Send(new InputEvent(isTrackpad ? Pinch : Wheel, new Vector2(amount)));
-            _stage.Pass(0.15);
-        }
 
-        Turn();
-        scale = 1;
-        Turn();
+        _stage.Send(new InputEvent(isTrackpad ? Pinch : Wheel, new Vector2(amount)));
+        _stage.Pass(0.15);
         Assert.Equal(_open.X, scroll.Focus.X, 0.01f);
         _stage.Pass(0.2);
 

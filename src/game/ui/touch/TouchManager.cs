@@ -166,7 +166,8 @@ public sealed class TouchManager : ITickable
             if (layer.IsDestroyed) continue;
 
             RaycastOutcome outcome = QuickRaycast.Raycast(point, layer, out UIRaycastHit hit);
-            if (outcome != RaycastOutcome.Miss) return outcome == RaycastOutcome.Hit ? (hit, layer, false) : default;
+            if (outcome == RaycastOutcome.Hit) return (hit, layer, false);
+            if (outcome == RaycastOutcome.Abort) return (null, null, false);
         }
 
         return mayHitWorld && _worldCanvas is { } world && world.Raycast(point, out UIRaycastHit inWorld)
