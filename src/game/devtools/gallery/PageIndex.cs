@@ -3,14 +3,13 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>The names of all pages as buttons, in a list that the wheel or a drag scrolls.</summary>
+/// <summary>The names of all pages as buttons, in the scroll view beside it.</summary>
 public sealed class PageIndex : Component
 {
     const int Columns = 2;
     const float RowHeight = 124;
     const float Gap = 24;
 
-    [TemplateField] UIScrollView _scroll = null!;
     [TemplateField] RectNode _list = null!;
     [TemplateField] Template _entry = null!;
     [TemplateField] ButtonColorSet _plain = null!, _chosen = null!;
@@ -36,8 +35,9 @@ public sealed class PageIndex : Component
             _list[i].SceneObject.Get<UIButtonGraphic>()!.ColorSet = i == page ? _chosen : _plain;
         if (!IsOpen) return;
 
-        _scroll.StopMovement();
-        _list.AnchoredPosition = new Vector2(0, _scroll.RangeOf(Axis.Y).Clamp(TopOf(page) - Rect!.LocalRect.Height / 2));
+        var scroll = this.RequireUpwards<UIScrollView>();
+        scroll.StopMovement();
+        _list.AnchoredPosition = new Vector2(0, scroll.RangeOf(Axis.Y).Clamp(TopOf(page) - Rect!.LocalRect.Height / 2));
     }
 
     protected override void OnEnable()
