@@ -113,13 +113,19 @@ sealed partial class TextFile
         @"\n" => "\n",
         @"\s" => " ",
         @"\\" => @"\",
+        @"\|" => $"{TextInvisibles.ZeroWidthSpace}",
+        @"\-" => $"{TextInvisibles.SoftHyphen}",
+        [_, '[', .. var name, ']'] => Enum.GetNames<TextIcon>().Contains(name)
+            ? $"{(char)Enum.Parse<TextIcon>(name)}"
+            : throw new BakeException(place, $"There is no icon '{name}'.{NearestName.Hint(name, Enum.GetNames<TextIcon>())}"),
         [_, 'u', _, ..] => $"{(char)Convert.ToUInt16(escape[2..], 16)}",
-        _ => throw new BakeException(place, $@"There is no escape '{escape}'; write \n, \s, \\ or \u and four digits."),
+        _ => throw new BakeException(
+            place, $@"There is no escape '{escape}'; write \n, \s, \\, \|, \-, \[Icon] or \u and four digits."),
     };
 
     [GeneratedRegex(@"^\s*(?:(?<name>-) |(?<name>[\w-]+(?: \d+)?):)(?<text>.*?)(?: +~(?<stamp>[0-9a-f]{4}))?$")]
     private static partial Regex Row();
 
-    [GeneratedRegex(@"\\(u[0-9A-Fa-f]{4}|.?)")]
+    [GeneratedRegex(@"\\(u[0-9A-Fa-f]{4}|\[\w*\]|.?)")]
     private static partial Regex Escape();
 }

@@ -60,6 +60,17 @@ public sealed class TextLayout
         return (_measuring.PreferredSize, (_measuring.HeightInEms() - lastLine) * request.Size * request.ScaleFactor);
     }
 
+    /// <summary>Moves the units that are no part of a tag to the front of the text, and answers how many they are.</summary>
+    public static int RemoveTags(Span<char> text, in TextRequest request)
+    {
+        if (!text.Contains('<') || !_measuring.TryRead(text, request)) return text.Length;
+
+        int count = 0;
+        foreach (StyledChar unit in _measuring.Text)
+            if (!unit.IsTag) text[count++] = unit.Unit;
+        return count;
+    }
+
     /// <summary>Whether a unit outside of tags is among the <see cref="Quads"/>.</summary>
     public static bool HasQuad(char unit) => unit is not (' ' or '\t' or '\n');
 

@@ -11,6 +11,7 @@ public sealed class TextLayoutTests
     [Theory]
     [InlineData("a b\tc\nd", "####")]
     [InlineData("a\u200Bb\u00A0c\u3000", "#.#.#.")]
+    [InlineData("\uE000\uE03F\uE040", "##.")]
     [InlineData("a\uE123猫😺", "#.#..")]
     [InlineData("<b>a</b><i><color=#FF000080>b</color></i><size=9>c</size><material=1>d</material><quad size=9/>", "####")]
     [InlineData("<\u200Bb>", "#.##")]
@@ -23,6 +24,20 @@ public sealed class TextLayoutTests
 
         Assert.Equal(inked, string.Concat(layout.Quads.ToArray().Select(quad => quad.Area.Width > 0 ? '#' : '.')));
         Assert.Equal(text.Length, layout.Chars.Length);
+    }
+
+    [Theory]
+    [InlineData("fonts/Fredoka_600SemiBold.ttf")]
+    [InlineData("fonts/Nunito_700Bold.ttf")]
+    public void Pairs_that_would_gape_are_kerned_also_across_a_tag(string file)
+    {
+        var font = new Font([new FontFace(file)], lineHeight: 1);
+
+        Assert.All(["To", "Wa", "r.", "AV"], pair => Assert.InRange(Width(pair) - Width(pair[..1]) - Width(pair[1..]), -0.2, -0.01));
+        Assert.Equal(2 * Width("n"), Width("nn"), tolerance: 0.005);
+        Assert.Equal(Width("To"), Width("T<color=#FF0000>o</color>"));
+
+        float Width(string text) => TextLayout.Measure(new TextRequest(text, font, Size: 1) { RichText = true }).X;
     }
 
     [Fact]

@@ -27,7 +27,7 @@ public readonly record struct FontFaceDef(FontKey Font, float Size, float LineSp
     };
 }
 
-/// <summary>The faces of each language. <c>./check trial faces</c> measures the widths and finds mixed faces.</summary>
+/// <summary>The faces of each language. <c>./check trial faces</c> measures their widths.</summary>
 public static class FontThemeTable
 {
     static readonly FontKey _round = FontKey.Universal, _heavy = Theme(5), _plain = Theme(2);
@@ -35,30 +35,30 @@ public static class FontThemeTable
     // The round face lacks the letters of some alphabets. Those take the heavy one, so that no word mixes two faces.
     static readonly (FontFaceDef Header, FontFaceDef MainText)[] _rows =
     [
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // English
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // French
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // German
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // SpanishMexico
-        (new(Theme(6), 1, 1, 1000), new(Theme(7), 0.95f, 1.1f, 1000)),   // ChineseSimplified
-        (new(Theme(3), 1, 1, 1000), new(Theme(4), 0.92f, 1.12f, 1000)),   // Japanese
-        (new(Theme(0), 1, 1, 1000), new(Theme(1), 1, 1, 1000)),   // Korean
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Portuguese
-        (new(_heavy, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Turkish
-        (new(_heavy, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Russian
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Indonesian
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Italian
-        (new(Theme(8), 1, 1, 1000), new(Theme(9), 0.95f, 1.1f, 1000)),   // ChineseTraditional
-        (new(_heavy, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Polish
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Dutch
-        (new(_heavy, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Ukrainian
-        (new(_heavy, 1, 1.08f, 1000), new(_plain, 1, 1.08f, 1000)),   // Vietnamese
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // SpanishSpain
-        (new(_heavy, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Romanian
-        (new(_heavy, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Czech
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Swedish
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Norwegian
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Finnish
-        (new(_round, 1, 1, 1000), new(_plain, 1, 1, 1000)),   // Danish
+        (new(_round, 1, 1, 1037), new(_plain, 1, 1, 1076)),                     // English
+        (new(_round, 1, 1, 1003), new(_plain, 1, 1, 1037)),                     // French
+        (new(_round, 1, 1, 1017), new(_plain, 1, 1, 1058)),                     // German
+        (new(_round, 1, 1, 1029), new(_plain, 1, 1, 1054)),                     // SpanishMexico
+        (new(Theme(6), 1, 1, 1131), new(Theme(7), 0.95f, 1.1f, 1074)),          // ChineseSimplified
+        (new(Theme(3), 1, 1, 1129), new(Theme(4), 0.92f, 1.12f, 1039)),         // Japanese
+        (new(Theme(0), 1, 1, 1045), new(Theme(1), 1, 1, 1058)),                 // Korean
+        (new(_round, 1, 1, 1055), new(_plain, 1, 1, 1088)),                     // Portuguese
+        (new(_heavy, 1, 1, 1026), new(_plain, 1, 1, 974)),                      // Turkish
+        (new(_heavy, 1, 1, 1192), new(_plain, 1, 1, 1137)),                     // Russian
+        (new(_round, 1, 1, 1052), new(_plain, 1, 1, 1098)),                     // Indonesian
+        (new(_round, 1, 1, 985), new(_plain, 1, 1, 1012)),                      // Italian
+        (new(Theme(8), 1, 1, 1131), new(Theme(9), 0.95f, 1.1f, 1074)),          // ChineseTraditional
+        (new(_heavy, 1, 1, 1108), new(_plain, 1, 1, 1059)),                     // Polish
+        (new(_round, 1, 1, 1039), new(_plain, 1, 1, 1084)),                     // Dutch
+        (new(_heavy, 1, 1, 1137), new(_plain, 1, 1, 1083)),                     // Ukrainian
+        (new(_heavy, 1, 1.08f, 1119), new(_plain, 1, 1.08f, 1073)),             // Vietnamese
+        (new(_round, 1, 1, 1028), new(_plain, 1, 1, 1055)),                     // SpanishSpain
+        (new(_heavy, 1, 1, 1061), new(_plain, 1, 1, 1014)),                     // Romanian
+        (new(_heavy, 1, 1, 1086), new(_plain, 1, 1, 1038)),                     // Czech
+        (new(_round, 1, 1, 991), new(_plain, 1, 1, 1014)),                      // Swedish
+        (new(_round, 1, 1, 973), new(_plain, 1, 1, 1003)),                      // Norwegian
+        (new(_round, 1, 1, 984), new(_plain, 1, 1, 1012)),                      // Finnish
+        (new(_round, 1, 1, 995), new(_plain, 1, 1, 1027)),                      // Danish
     ];
 
     public static FontFaceDef Universal => new(FontKey.Universal, 1, 1, 1000);

@@ -28,7 +28,7 @@ public sealed class TextSpriteModifier : MaterialStage, IUIMaterialModifier, IUI
 
     public void ModifyMesh(MeshBuilder builder)
     {
-        TextSprites.FindQuads(((LText)graphic).ResolveTextToRender(), richText: true, _quads, TextScratch.Main);
+        TextSprites.FindQuads(((LText)graphic).PlainText(), richText: false, _quads, TextScratch.Main);
         foreach ((int quad, char unit) in _quads)
         {
             int first = 4 * quad;

@@ -46,6 +46,8 @@ public sealed class LText : UITextBase
     [TemplateField] int _maskMaxChars = 6;
     [TemplateField] Lang? _pinned;
 
+    static readonly TextBuffer _plain = new();
+
     readonly LabelWords _words = new();
 
     // Toffee, as nearly all text is.
@@ -54,8 +56,7 @@ public sealed class LText : UITextBase
     public TextForm TextForm => _text;
 
     /// <summary>What the player reads, without tags. It makes a string, so it is for tests and tools.</summary>
-    public string ShownText => RichTextStripper.StripNoRestore(ResolveTextToRender().ToString(), TextScratch.Main)
-        .Replace($"{TextInvisibles.ZeroWidthSpace}", "");
+    public string ShownText => PlainText().ToString().Replace($"{TextInvisibles.ZeroWidthSpace}", "");
 
     public TextMaskKind Mask
     {
@@ -150,6 +151,13 @@ public sealed class LText : UITextBase
     Font? CaptionFont => field ??= B.FontSync(Address.CaptionFont);
 
     public override ReadOnlySpan<char> ResolveTextToRender() => _words.Render(this, _markup, Spec());
+
+    /// <summary>The text without what the engine takes for tags, for counting quads. It holds until any label is asked again.</summary>
+    internal ReadOnlySpan<char> PlainText()
+    {
+        _plain.Set(ResolveTextToRender());
+        return _plain.Span[..TextLayout.RemoveTags(_plain.Span, GetGenerationSettings(Vector2.Zero))];
+    }
 
     protected override TextRequest GetGenerationSettings(Vector2 extents)
     {

@@ -51,7 +51,7 @@ public sealed class TextTyper : UIMeshEffect
     /// <summary>Types what the label says already. Cancelling freezes it where it is.</summary>
     public Task TypeShownTextAsync(float initialDelay = 0, CancellationToken cancel = default)
     {
-        string text = RichTextStripper.StripNoRestore(Label.ResolveTextToRender().ToString(), TextScratch.Main);
+        string text = Label.PlainText().ToString();
         float normalDelay = _normalTypingDelay * GetTypingDelayMultiplier(LangProvider.Lang);
         Show(new TextTypeUpdater(text, normalDelay, _punctuationTypingDelay, initialDelay));
 
