@@ -36,7 +36,7 @@ sealed class LabelBenchmark : IBenchmark
 
         LText paragraph = Label("Paragraph");
         paragraph.SetLiteral(Paragraph);
-        double ms = Timing.MillisecondsOf(() =>
+        double ms = Timing.ProcessorMillisecondsOf(() =>
         {
             paragraph.InvalidateText();
             paragraph.TextGen.Release();
@@ -45,9 +45,9 @@ sealed class LabelBenchmark : IBenchmark
         yield return new($"Balance, lay out and mesh a paragraph of {Paragraph.Length} letters", ms, "ms", "under 0.2 ms");
 
         paragraph.SetText(TK(Lines.Sample.Paragraph));
-        double[] first = [.. LangUtils.Ordered.Skip(1).Select(TimeSwitch).Order()];
-        yield return new("Change the wall to a language not yet shown: median", first[first.Length / 2], "ms", "under 50 ms");
-        yield return new("Change the wall to a language not yet shown: slowest", first[^1], "ms", "under 50 ms");
+        (double Ms, Lang Lang)[] first = [.. LangUtils.Ordered.Skip(1).Select(lang => (TimeSwitch(lang), lang)).Order()];
+        yield return new("Change the wall to a language not yet shown: median", first[first.Length / 2].Ms, "ms", "under 50 ms");
+        yield return new($"The same, slowest: {first[^1].Lang}", first[^1].Ms, "ms", "under 50 ms");
         Speak(Lang.English);
 
         LText Label(string name) => wall.Node.FindDeep(name)!.SceneObject.Get<LText>()!;

@@ -1,5 +1,7 @@
 namespace Lanternloft.Engine;
 
+readonly record struct GlyphKey(Letter Letter, int TexelsPerEm, FontEmphasis Emphasis);
+
 /// <summary>A letter at one size, with its place in a <see cref="GlyphAtlas"/>.</summary>
 sealed class Glyph
 {
@@ -8,14 +10,14 @@ sealed class Glyph
 
     public Glyph(Letter letter, int texelsPerEm, FontEmphasis emphasis)
     {
-        Key = (letter, texelsPerEm, emphasis);
+        Key = new(letter, texelsPerEm, emphasis);
         RectF ink = letter.Ink(emphasis);
         Vector2 min = Vector2.Round(ink.Min * texelsPerEm, MidpointRounding.ToNegativeInfinity);
         Vector2 max = Vector2.Round(ink.Max * texelsPerEm, MidpointRounding.ToPositiveInfinity);
         Box = RectF.Between(min, max).Inset(-Margin);
     }
 
-    public (Letter Letter, int TexelsPerEm, FontEmphasis Emphasis) Key { get; }
+    public GlyphKey Key { get; }
 
     /// <summary>The picture's edges in texels from the pen's place on the baseline.</summary>
     public RectF Box { get; }

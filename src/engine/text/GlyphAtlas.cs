@@ -8,7 +8,7 @@ sealed class GlyphAtlas(string fontName)
     const int FirstSide = 512;
     const int LargestSide = 4096;
 
-    readonly Dictionary<(Letter, int, FontEmphasis), Glyph> _glyphs = [];
+    readonly Dictionary<GlyphKey, Glyph> _glyphs = [];
     readonly List<Glyph> _waiting = [];
     Vector2 _rowEnd;
     float _rowHeight;
@@ -23,7 +23,7 @@ sealed class GlyphAtlas(string fontName)
     /// </summary>
     public Glyph Hold(Letter letter, int texelsPerEm, FontEmphasis emphasis)
     {
-        if (!_glyphs.TryGetValue((letter, texelsPerEm, emphasis), out Glyph? glyph))
+        if (!_glyphs.TryGetValue(new(letter, texelsPerEm, emphasis), out Glyph? glyph))
         {
             glyph = new Glyph(letter, texelsPerEm, emphasis);
             _glyphs.Add(glyph.Key, glyph);

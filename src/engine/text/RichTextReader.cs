@@ -42,7 +42,7 @@ sealed class RichTextReader
         for (int i = text.Length - 1; i >= 0; i--)
         {
             if (text[i].IsTag) continue;
-            text[i] = text[i] with { Kerning = text[i].Letter.KerningTo(next) * text[i].Scale };
+            text[i].Advance += text[i].Letter.KerningTo(next) * text[i].Scale;
             next = text[i].Letter;
         }
     }

@@ -87,7 +87,7 @@ public sealed class TextLayout
         int size = Math.Max(request.BestFit ? FindBestFit() : request.Size, 1);
         float em = size * request.ScaleFactor;
         FontSizeUsed = (int)MathF.Round(em);
-        BreakLines(size);
+        if (request.Wrap) BreakLines(size);
         while (request.Truncate && _runs.Count > 1 && !FitsDown(size))
             _runs.RemoveAt(_runs.Count - 1);
 
@@ -129,7 +129,7 @@ public sealed class TextLayout
         _reader.Read(text, request, _text);
         LineBreaker.Break(Text, float.PositiveInfinity, _runs);
         float width = WidthInEms();
-        BreakLines(_request.Size);
+        if (request.Wrap) BreakLines(_request.Size);
         PreferredSize = new Vector2(width, HeightInEms()) * _request.Size * _request.ScaleFactor;
         return true;
     }

@@ -2,7 +2,6 @@ using Lanternloft.Lines;
 using Lanternloft.Text;
 using Lanternloft.Trials;
 using Lanternloft.UI;
-using static Lanternloft.Text.TextKeyShortcuts;
 
 namespace Lanternloft.Tests.Text;
 
@@ -138,7 +137,7 @@ public sealed class LTextTests : LabelStage
         Assert.Equal("A Tower Full of Cats", label.ShownText);
 
         label.Rect!.SetSize(axis: 0, 240);
-        Assert.Equal("A Tower\nFull of Cats", label.ShownText);
+        Assert.Equal("A Tower Full\nof Cats", label.ShownText);
 
         label.Node.SetParent(Stage.Add<LayoutCenterH>(900, 200).Node);
         Assert.Equal("A Tower Full of Cats", label.ShownText);

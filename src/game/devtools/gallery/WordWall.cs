@@ -44,6 +44,7 @@ public sealed class WordWall : Component
     {
         SceneObject key = _languageKey.Clone(_languageKey.Node.Parent);
         key.Name = $"{lang}";
+        key.SetActive(true);
         key.Get<Clickable>()!.OnClick += _ => Choose(lang);
         _keys[lang] = key.Get<UIButtonGraphic>()!;
 

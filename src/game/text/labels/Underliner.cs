@@ -31,6 +31,7 @@ public static class Underliner
             RectNode rule = lineTemplate.Clone(parent).Rect!;
             rule.LocalPosition = rule.LocalPosition with { Y = y };
             rule.SizeDelta *= new Vector2(widthFactor, 1);
+            rule.SceneObject.SetActive(true);
             rules.Add(rule.SceneObject);
         }
         return rules;
