@@ -66,6 +66,8 @@ static class Program
         Chrono.Source = EngineHost.Options.Time;
         HeldClock.Init();
         TextVarResolver.SetMaster(new TextVarMaster());
+        FontThemeProvider.SetLang(LangProvider.Lang);
+        TextStylesProvider.Prewarm();
         AudioHost.Install();
         AndroidHaptics.Start();
         if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);

@@ -4,7 +4,9 @@ using static Lanternloft.Trials.UnicodeData;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Holds the direction tables against Unicode's data files, and the reordering against its two conformance files.</summary>
+/// <summary>
+/// Holds the direction tables against Unicode's data files, and the reordering against its two conformance files.
+/// </summary>
 public sealed class BidiTrial : ITrial
 {
     const int MostReported = 10;
@@ -67,7 +69,8 @@ public sealed class BidiTrial : ITrial
                where (Hex(Field(row, "bitset")) >> (int)direction & 1) == 1
                select new Case(line, direction, Words(row, "levels"), Words(row, "reorder"));
 
-        static string[] Words(JsonElement row, string name) => Field(row, name)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+        static string[] Words(JsonElement row, string name) =>
+            Field(row, name)?.Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
     }
 
     static Case CharacterCase(JsonElement row)

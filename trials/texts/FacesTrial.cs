@@ -4,7 +4,9 @@ using static Lanternloft.Text.TextKeyShortcuts;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Measures how wide each language's sample runs in its fonts, for the width factors of <see cref="FontThemeTable"/>.</summary>
+/// <summary>
+/// Measures how wide each language's sample runs in its fonts, for the width factors of <see cref="FontThemeTable"/>.
+/// </summary>
 public sealed class FacesTrial : ITrial
 {
     const int ToleranceMilli = 10;
@@ -24,7 +26,8 @@ public sealed class FacesTrial : ITrial
             report.Write($"{lang,-20}");
             foreach (TextRoleType role in (TextRoleType[])[TextRoleType.Header, TextRoleType.MainText])
             {
-                int listed = FontFaceDef.Of(lang, role).WidthMilli, measured = WidthMilli(sample, FontThemeProvider.StyleOf(lang, role));
+                int listed = FontFaceDef.Of(lang, role).WidthMilli;
+                int measured = WidthMilli(sample, FontThemeProvider.StyleOf(lang, role));
                 report.Write($"  {role} {listed,4}, measured {measured,4}");
                 allAgree &= Math.Abs(listed - measured) <= ToleranceMilli;
             }

@@ -14,14 +14,16 @@ sealed class UnicodeData(string folder)
         string folder = Path.Combine(into, "node_modules", Package);
         if (Directory.Exists(folder)) return new(folder);
 
-        using var npm = Process.Start("npm", ["install", "--prefix", into, "--ignore-scripts", "--silent", $"{Package}@{Version}"]);
+        using var npm = Process.Start(
+            "npm", ["install", "--prefix", into, "--ignore-scripts", "--silent", $"{Package}@{Version}"]);
         npm.WaitForExit();
         return npm.ExitCode == 0 ? new(folder) : throw new IOException($"The package {Package} could not be fetched.");
     }
 
     public static int Hex(string? digits) => Convert.ToInt32(digits, 16);
 
-    public static string? Field(JsonElement row, string name) => row.TryGetProperty(name, out var value) ? value.GetString() : null;
+    public static string? Field(JsonElement row, string name) =>
+        row.TryGetProperty(name, out var value) ? value.GetString() : null;
 
     public JsonElement Read(string file)
     {

@@ -58,7 +58,10 @@ sealed class UnicodeTableWriter(UnicodeData unicode)
     void AddMirrors()
     {
         List<(int Unit, int Mirror)> rows =
-            [.. unicode.Read("BidiMirroring").EnumerateObject().Select(row => (Hex(row.Name), Hex(row.Value.GetString()))).Order()];
+        [
+            .. unicode.Read("BidiMirroring").EnumerateObject()
+                .Select(row => (Hex(row.Name), Hex(row.Value.GetString()))).Order(),
+        ];
         Add("Mirrored", rows.Select(row => row.Unit));
         Add("Mirrors", rows.Select(row => row.Mirror));
     }

@@ -40,7 +40,8 @@ static class LineBreaker
             StyledChar next = text[i];
             if (next.IsTag) continue;
             if (next.IsLineFeed) return i + 1;
-            if (previous >= 0 && float.IsFinite(width) && MayBreakBetween(text[previous].Unit, next.Unit)) lastBreak = previous + 1;
+            if (previous >= 0 && float.IsFinite(width) && MayBreakBetween(text[previous].Unit, next.Unit))
+                lastBreak = previous + 1;
 
             if (x > 0 && x + next.Advance > width && next.Advance > 0 && !next.IsSpace)
             {

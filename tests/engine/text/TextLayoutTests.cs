@@ -33,7 +33,8 @@ public sealed class TextLayoutTests
     {
         var font = new Font([new FontFace(file)], lineHeight: 1);
 
-        Assert.All(["To", "Wa", "r.", "AV"], pair => Assert.InRange(Width(pair) - Width(pair[..1]) - Width(pair[1..]), -0.2, -0.01));
+        Assert.All(["To", "Wa", "r.", "AV"], pair =>
+            Assert.InRange(Width(pair) - Width(pair[..1]) - Width(pair[1..]), -0.2, -0.01));
         Assert.Equal(2 * Width("n"), Width("nn"), tolerance: 0.005);
         Assert.Equal(Width("To"), Width("T<color=#FF0000>o</color>"));
 

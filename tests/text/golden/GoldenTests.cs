@@ -11,7 +11,8 @@ public sealed class ShippedGoldenTests
     public void The_text_code_answers_what_was_worked_out_by_hand() => Assert.Equal("", string.Join('\n', Check(Shipped)));
 
     [Theory]
-    [InlineData("out 2 10 @7", "out 2 10 @3", """spec 2 str 10 (English): "cat\ncat cat cat" (threw ) → "cat cat\ncat cat" (threw )""")]
+    [InlineData("out 2 10 @7", "out 2 10 @3",
+        """spec 2 str 10 (English): "cat\ncat cat cat" (threw ) → "cat cat\ncat cat" (threw )""")]
     [InlineData("throw 12 120", "# ", "(threw 0:DivideByZeroException)")]
     [InlineData("lang Danish", "# ", "23 lang records, where the core has 24")]
     [InlineData("lang Danish ", "lang Danish 2 ", "lang Danish Header 2 → ")]

@@ -12,8 +12,8 @@ public sealed class LTextTests : LabelStage
     [Fact]
     public void A_new_language_reaches_forms_fonts_and_hidden_labels_but_not_markup_or_a_pinned_font()
     {
-        LText shown = Label(900, 90, new { text = Title }), hidden = Label(900, 90, new { text = Title }), marked = Label(900, 90);
-        LText pinned = Label(900, 90, new { text = Title });
+        LText shown = Label(900, 90, new { text = Title }), hidden = Label(900, 90, new { text = Title });
+        LText marked = Label(900, 90), pinned = Label(900, 90, new { text = Title });
         marked.SetMarkup("<b>Miso</b>");
         pinned.PinLang(Lang.English);
         Stage.Step();
@@ -122,7 +122,8 @@ public sealed class LTextTests : LabelStage
         Assert.InRange(Quad(label, 0).YMax, height / 2 - 6, height / 2 + 3);
 
         SceneObject rule = Stage.Add<UISolid>(900, 2).SceneObject;
-        float[] rules = [.. Underliner.InstantiateLines(label, rule, label.Node.Parent!).Select(line => line.Node.LocalPosition.Y)];
+        float[] rules =
+            [.. Underliner.InstantiateLines(label, rule, label.Node.Parent!).Select(line => line.Node.LocalPosition.Y)];
         Assert.Equal((3, -height / 2 + Underliner.OffsetFor(Lang.English)), (rules.Length, MathF.Round(rules[2])));
 
         shrinker.Enabled = false;

@@ -35,5 +35,6 @@ public abstract class LabelStage : IDisposable
     protected static RectF Quad(LText label, int quad) => RectF.Between(
         label.Renderer.Mesh.PositionOf(4 * quad).AsVector2(), label.Renderer.Mesh.PositionOf(4 * quad + 3).AsVector2());
 
-    protected LText Label(float width, float height, object? fields = null) => Set(Stage.Add<LText>(width, height), fields ?? new { });
+    protected LText Label(float width, float height, object? fields = null) =>
+        Set(Stage.Add<LText>(width, height), fields ?? new { });
 }

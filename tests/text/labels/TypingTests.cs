@@ -16,7 +16,8 @@ public sealed class TypingTests : LabelStage, ITextTyperEventListener
         _label = Label(900, 200);
         _typer = _label.SceneObject.Add<TextTyper>();
         (_arrow, _button) = (Stage.Add<UISolid>(9, 9).SceneObject, Stage.Add<UISolid>(9, 9).SceneObject);
-        _writer = Set(_label.SceneObject.Add<TypeWriter>(), new { textTyper = _typer, completeArrow = _arrow, continueButton = _button });
+        _writer = _label.SceneObject.Add<TypeWriter>();
+        Set(_writer, new { textTyper = _typer, completeArrow = _arrow, continueButton = _button });
     }
 
     void ITextTyperEventListener.OnPrintCharacter() => _printed++;

@@ -96,10 +96,11 @@ public sealed class PipelineTests
     {
         var red = new Color32(255, 0, 0, 255);
         List<TextStyleIssue> issues = [];
+        const TextSwatchId Good = TextSwatchId.Good;
         var table = TextStyleTable.Resolve(
-            [new(TextSwatchId.Good, red, Retired: true), new(TextSwatchId.Good, red), new(0, red), new(TextSwatchId.Ink, red)], issues);
+            [new(Good, red, Retired: true), new(Good, red), new(0, red), new(TextSwatchId.Ink, red)], issues);
 
-        Assert.Equal([new(TextStyleIssueKind.DuplicateSwatchId, TextSwatchId.Good, 1), new(TextStyleIssueKind.SwatchIdNone, 0, 2)], issues);
+        Assert.Equal([new(TextStyleIssueKind.DuplicateSwatchId, Good, 1), new(TextStyleIssueKind.SwatchIdNone, 0, 2)], issues);
         Assert.Equal((true, red), (table.TryColor(TextSwatchId.Ink, out Color32 ink), ink));
         Assert.False(table.TryColor(TextSwatchId.Good, out _));
     }

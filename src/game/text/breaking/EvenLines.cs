@@ -2,7 +2,8 @@ namespace Lanternloft.Text;
 
 /// <summary>
 /// Chooses among the places where lines may end, so that the costliest line costs least and, within that bound, all are as even
-/// as can be. Node 0 is the start of the text and the last node its end. A line costs its width and the larger penalty of its ends.
+/// as can be. Node 0 is the start of the text and the last node its end. A line costs its width and the
+/// larger penalty of its ends.
 /// </summary>
 readonly ref struct EvenLines
 {

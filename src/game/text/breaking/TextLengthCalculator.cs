@@ -54,7 +54,9 @@ public static class TextLengthCalculator
     public static float EquivalentEnglishLength(ReadOnlySpan<char> text, Lang lang, TextRoleType role) =>
         (float)(SumCharWidthMilli(text) * GetMultiplierMilli(lang, role)) / MicroPerChar;
 
-    /// <summary>The quotient of two numbers that are not negative, rounded in whole numbers so that every machine agrees.</summary>
+    /// <summary>
+    /// The quotient of two numbers that are not negative, rounded in whole numbers so that every machine agrees.
+    /// </summary>
     public static int RoundHalfEven(long numerator, long denominator)
     {
         (long quotient, long rest) = Math.DivRem(numerator, denominator);

@@ -16,7 +16,9 @@ public static class TextWrap
     }
 }
 
-/// <summary>Breaks a text without tags in one pass from the left. A token is a word together with the separator after it.</summary>
+/// <summary>
+/// Breaks a text without tags in one pass from the left. A token is a word together with the separator after it.
+/// </summary>
 public static class TextLineBreaker
 {
     /// <summary>Aims at the target width or, where too few lines are allowed for that, at an even share of the whole.</summary>

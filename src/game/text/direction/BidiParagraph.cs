@@ -98,8 +98,11 @@ sealed class BidiParagraph
             int last = units[^1], level = _levels[first];
             int after = _initial[last].IsIsolateInitiator ? _level : LevelBeside(last, +1);
             yield return new IsolatingRunSequence(
-                [.. units.Select(i => new IsolatingRunSequence.Unit(i, _line[i], _initial[i]))], [.. units.Select(i => _types[i])],
-                level, BidiClasses.DirectionOf(Math.Max(level, LevelBeside(first, -1))), BidiClasses.DirectionOf(Math.Max(level, after)));
+                [.. units.Select(i => new IsolatingRunSequence.Unit(i, _line[i], _initial[i]))],
+                [.. units.Select(i => _types[i])],
+                level,
+                sos: BidiClasses.DirectionOf(Math.Max(level, LevelBeside(first, -1))),
+                eos: BidiClasses.DirectionOf(Math.Max(level, after)));
         }
     }
 

@@ -2,9 +2,11 @@ using static Lanternloft.Text.BidiClass;
 
 namespace Lanternloft.Text;
 
-/// <summary>Units of one level that see each other as neighbours, and the rules of Unicode's annex 9 that settle their direction.</summary>
+/// <summary>
+/// Units of one level that see each other as neighbours, and the rules of Unicode's annex 9 that settle their direction.
+/// </summary>
 /// <param name="types">The units' working classes, which the rules rewrite.</param>
-/// <param name="sos">The direction that counts as standing before the first unit, as <paramref name="eos"/> after the last.</param>
+/// <param name="sos">The direction that counts as standing before the first unit, as eos does after the last.</param>
 sealed class IsolatingRunSequence(IsolatingRunSequence.Unit[] units, BidiClass[] types, int level, BidiClass sos, BidiClass eos)
 {
     const int MostOpenBrackets = 63;
@@ -89,7 +91,9 @@ sealed class IsolatingRunSequence(IsolatingRunSequence.Unit[] units, BidiClass[]
         if (inside is []) return;
 
         // With only the opposite direction inside, they follow what stands before them.
-        BidiClass direction = inside.Contains(Embedding) ? Embedding : types[..open].Select(StrongOf).LastOrDefault(IsSome) ?? sos;
+        BidiClass direction = inside.Contains(Embedding)
+            ? Embedding
+            : types[..open].Select(StrongOf).LastOrDefault(IsSome) ?? sos;
         foreach (int bracket in (ReadOnlySpan<int>)[open, close])
         {
             types[bracket] = direction;

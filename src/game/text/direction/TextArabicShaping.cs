@@ -3,7 +3,9 @@ using static Lanternloft.Text.JoiningType;
 
 namespace Lanternloft.Text;
 
-/// <summary>Replaces each Arabic letter by the form that joins its neighbours. Letters join across tags, but not across objects.</summary>
+/// <summary>
+/// Replaces each Arabic letter by the form that joins its neighbours. Letters join across tags, but not across objects.
+/// </summary>
 public static class TextArabicShaping
 {
     const char Lam = '\u0644';

@@ -18,7 +18,9 @@ public sealed record BidiLine(byte ParagraphLevel, byte[] Levels, int[] VisualTo
     public int[] LogicalToVisual => field ??= [.. Enumerable.Range(0, Levels.Length).OrderBy(place => VisualToLogical[place])];
 }
 
-/// <summary>Puts mixed text into the order in which it is drawn, by the Unicode Bidirectional Algorithm. Each line is a paragraph.</summary>
+/// <summary>
+/// Puts mixed text into the order in which it is drawn, by the Unicode Bidirectional Algorithm. Each line is a paragraph.
+/// </summary>
 public static class TextBidi
 {
     const char ObjectUnit = '\uFFFC';
@@ -118,6 +120,7 @@ public static class BidiClasses
 
         public bool IsIsolateControl => type.IsIsolateInitiator || type == BidiClass.PDI;
 
-        public bool IsNeutralOrIsolate => type is BidiClass.B or BidiClass.S or BidiClass.WS or BidiClass.ON || type.IsIsolateControl;
+        public bool IsNeutralOrIsolate =>
+            type is BidiClass.B or BidiClass.S or BidiClass.WS or BidiClass.ON || type.IsIsolateControl;
     }
 }

@@ -46,5 +46,6 @@ public static class TextBidiData
         Alefs.IndexOf(alef) is >= 0 and var row ? (char)(FirstLamAlef + 2 * row + (final ? 1 : 0)) : default;
 
     /// <summary>The index of the last start that is not above the unit.</summary>
-    static int Last(ReadOnlySpan<ushort> starts, char unit) => starts.BinarySearch((ushort)unit) is var at && at >= 0 ? at : ~at - 1;
+    static int Last(ReadOnlySpan<ushort> starts, char unit) =>
+        starts.BinarySearch((ushort)unit) is var at && at >= 0 ? at : ~at - 1;
 }

@@ -65,7 +65,8 @@ public sealed class MeshShrinkToFit : UIMeshEffect, IUILayoutElement
         if (Gap <= 0) return 0;
 
         ReadOnlySpan<TextLine> lines = Content.TextGen.Lines;
-        return TextShrink.LineShift((lines[0].Top - lines[line].Top) * Content.unitsPerPixel, _span, Gap, Content.Alignment.Norm().Y);
+        float fromTop = (lines[0].Top - lines[line].Top) * Content.unitsPerPixel;
+        return TextShrink.LineShift(fromTop, _span, Gap, Content.Alignment.Norm().Y);
     }
 
     /// <summary>The shift of the line that lies at a height of the mesh.</summary>

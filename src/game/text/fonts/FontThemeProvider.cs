@@ -17,22 +17,25 @@ public sealed class FontTheme(Lang lang)
         get
         {
             FontFaceDef face = FontFaceDef.Of(lang, role);
-            ref FontStyle? style = ref _styles[(int)role];
-            return style is not null && style.Font.IsAlive() ? style : style = FontStyle.Of(face);
+            return _styles[(int)role] ??= FontStyle.Of(face);
         }
     }
 }
 
 public static class FontThemeProvider
 {
-    static readonly FontTheme[] _themes = [.. Enum.GetValues<Lang>().Select(lang => new FontTheme(lang))];
+    static readonly FontTheme?[] _themes = new FontTheme?[LangUtils.Ordered.Count];
+
+    static FontThemeProvider() => FrameLoop.Stopped += static () => Array.Clear(_themes);
 
     /// <summary>The theme of the language in use.</summary>
-    public static FontTheme Get() => _themes[LangProvider.Lang.Idx()];
+    public static FontTheme Get() => ThemeOf(LangProvider.Lang);
 
-    public static FontStyle StyleOf(Lang lang, TextRoleType role) => _themes[lang.Idx()][role];
+    public static FontStyle StyleOf(Lang lang, TextRoleType role) => ThemeOf(lang)[role];
 
-    /// <summary>Starts to load the fonts of the language that is about to be shown, so that its first label need not wait.</summary>
+    /// <summary>
+    /// Starts to load the fonts of the language that is about to be shown, so that its first label need not wait.
+    /// </summary>
     public static void SetLang(Lang lang)
     {
         Preload(lang, TextRoleType.Header);
@@ -47,6 +50,8 @@ public static class FontThemeProvider
 
     public static Font? LoadSync(FontKey key) =>
         key.ThemeMinor is { } minor ? B.LoadSync<Font>(ThemeLocation(minor)) : B.FontSync(Address.UniversalFont);
+
+    static FontTheme ThemeOf(Lang lang) => _themes[lang.Idx()] ??= new FontTheme(lang);
 
     static AssetLocation ThemeLocation(byte minor) => AssetIndexUtils.Locate(AssetBundleMajor.ThemeFont, minor, 0);
 }

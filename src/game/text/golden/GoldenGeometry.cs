@@ -4,7 +4,8 @@ namespace Lanternloft.Text;
 
 /// <param name="Expected">Scale, preferred width and height, anchor x and y, gap.</param>
 public sealed record GoldenShrink(
-    string Line, ShrinkFrame Frame, Vector2 Margin, Vector2 Raw, RectF Rect, Vector2 Norm, float Span, float Floor, float[] Expected)
+    string Line, ShrinkFrame Frame, Vector2 Margin, Vector2 Raw, RectF Rect, Vector2 Norm, float Span, float Floor,
+    float[] Expected)
 {
     public static GoldenShrink Parse(GoldenFields fields) => new(
         fields.Line, (ShrinkFrame)checked((byte)fields.Skip(2).Int()), fields.Skip(4).Pair(), fields.Expect("raw").Pair(),
@@ -51,5 +52,6 @@ public sealed record GoldenCell(string Line, char Unit, float[] Expected)
 /// <summary>What a form modifier makes of a text. It is kept, and not checked.</summary>
 public sealed record GoldenForm(string Modifier, string Arg, string In, string Out)
 {
-    public static GoldenForm Parse(GoldenFields fields) => new(fields.Word(), fields.Text(), fields.Text(), fields.Skip(1).Text());
+    public static GoldenForm Parse(GoldenFields fields) =>
+        new(fields.Word(), fields.Text(), fields.Text(), fields.Skip(1).Text());
 }

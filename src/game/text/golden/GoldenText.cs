@@ -39,7 +39,8 @@ public static partial class GoldenText
         : throw new FormatException($"not a quoted field: {field}");
 
     /// <summary>Keeps so many units at each end of the input, and replaces those between.</summary>
-    public static string Apply(string input, int prefix, int suffix, string middle) => input[..prefix] + middle + input[^suffix..];
+    public static string Apply(string input, int prefix, int suffix, string middle) =>
+        input[..prefix] + middle + input[^suffix..];
 
     /// <param name="breaks">Such as "1,3-5?": a line feed at 1, and question marks from 3 to 5.</param>
     public static string ApplyBreaks(string input, string breaks)

@@ -1,6 +1,8 @@
 namespace Lanternloft.Text;
 
-/// <summary>What the text code must answer, bit for bit, on every machine. The head of the shipped file describes its records.</summary>
+/// <summary>
+/// What the text code must answer, bit for bit, on every machine. The head of the shipped file describes its records.
+/// </summary>
 public sealed class TextCoreGolden
 {
     /// <summary>The <see cref="RawAsset"/> that ships with the game.</summary>
@@ -85,5 +87,6 @@ public sealed class TextCoreGolden
         Outputs[run] = Expected(run) with { Text = output };
     }
 
-    void ReadThrown((int Spec, int String) run, GoldenFields fields) => Outputs[run] = Expected(run) with { Threw = fields.Word() };
+    void ReadThrown((int Spec, int String) run, GoldenFields fields) =>
+        Outputs[run] = Expected(run) with { Threw = fields.Word() };
 }

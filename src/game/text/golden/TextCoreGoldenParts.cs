@@ -24,7 +24,8 @@ public sealed class TextCoreGoldenParts
         if (IsEmpty) throw new InvalidOperationException("no part sent");
 
         int[] missing = [.. Enumerable.Range(0, _parts.Length).Where(index => _parts[index] is null)];
-        if (missing is not []) throw new InvalidOperationException($"parts {string.Join(", ", missing)} of {_parts.Length} not sent");
+        if (missing is not [])
+            throw new InvalidOperationException($"parts {string.Join(", ", missing)} of {_parts.Length} not sent");
 
         string text = string.Concat(_parts);
         _parts = [];

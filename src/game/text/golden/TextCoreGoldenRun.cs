@@ -58,9 +58,10 @@ public sealed class TextCoreGoldenRun
         return output;
     }
 
-    static int IndexOf(GoldenSpec spec, TextStage stage) => spec.Stages.FindIndex(each => StageOf(each.Kind) == stage) is >= 0 and var at
-        ? at
-        : throw new ArgumentOutOfRangeException(nameof(stage), $"spec {spec.Id} has no {stage} stage");
+    static int IndexOf(GoldenSpec spec, TextStage stage) =>
+        spec.Stages.FindIndex(each => StageOf(each.Kind) == stage) is >= 0 and var at
+            ? at
+            : throw new ArgumentOutOfRangeException(nameof(stage), $"spec {spec.Id} has no {stage} stage");
 
     static TextSpec With(TextSpec spec, GoldenStage stage) => checked(stage.Kind switch
     {
@@ -75,7 +76,8 @@ public sealed class TextCoreGoldenRun
         GoldenStageKind.Wrap => spec with { Break = TextBreak.Wrap, LineChar_En = (byte)stage.A, MaxLines = (byte)stage.B },
         GoldenStageKind.Questionize => spec with { Mask = TextMaskKind.Questionize },
         GoldenStageKind.QuestionizeMin3 => spec with { Mask = TextMaskKind.QuestionizeMin3, MaskMaxChars = (int)stage.A },
-        GoldenStageKind.BoldToColor => spec with { Emphasis = TextEmphasis.BoldToColor, EmphasisColor = new Color24((int)stage.A) },
+        GoldenStageKind.BoldToColor =>
+            spec with { Emphasis = TextEmphasis.BoldToColor, EmphasisColor = new Color24((int)stage.A) },
         _ => spec,
     });
 
@@ -135,7 +137,8 @@ public sealed class TextCoreGoldenRun
     {
         foreach (GoldenSprite record in _golden.Sprites)
         {
-            Vector4 square = TextSprites.Square(record.Glyph), uv = TextSprites.UV(TextSprites.Cell(record.Unit, _golden.SpriteCells));
+            Vector4 square = TextSprites.Square(record.Glyph);
+            Vector4 uv = TextSprites.UV(TextSprites.Cell(record.Unit, _golden.SpriteCells));
             Compare(record.Line, record.Expected, [square.X, square.Y, square.Z, square.W, uv.X, uv.Y, uv.Z, uv.W]);
         }
         return ExpectSome(_golden.Sprites.Count, "sprite");

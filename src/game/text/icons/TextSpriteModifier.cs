@@ -2,13 +2,17 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Text;
 
-/// <summary>The pictures that texts may hold, in the order of their cells. Each is painted from the art file Icon + its name.</summary>
+/// <summary>
+/// The pictures that texts may hold, in the order of their cells. Each is painted from the art file Icon + its name.
+/// </summary>
 public enum TextIcon : ushort
 {
     Gold = TextSprites.First, Gem, Pencil, RainbowPencil, Star, Heart, Paw, Lock, Hint, Book,
 }
 
-/// <summary>The texture that holds all <see cref="TextIcon"/>s side by side, and the material that draws them among letters.</summary>
+/// <summary>
+/// The texture that holds all <see cref="TextIcon"/>s side by side, and the material that draws them among letters.
+/// </summary>
 public static class TextSpriteStrip
 {
     static readonly ShaderProp _spriteTexId = ShaderProp.Of("_SpriteTex");

@@ -85,7 +85,9 @@ public sealed class LText : UITextBase
 
     public int ThemedFontSize => (int)MathF.Round(Style.FontSizeMultiplier * BaseFontSize);
 
-    /// <summary>Unless the template says otherwise, a text gets smaller until it fits, and only unbroken sentences wrap.</summary>
+    /// <summary>
+    /// Unless the template says otherwise, a text gets smaller until it fits, and only unbroken sentences wrap.
+    /// </summary>
     public TextFit Fit => Shrinks() ? TextFit.Overflow
         : _fit ?? (_role == TypeRole.Body && _break == TextBreakPolicy.None ? TextFit.BestFitWrap : TextFit.BestFitNoWrap);
 
@@ -110,7 +112,9 @@ public sealed class LText : UITextBase
 
     float ThemedLineSpacing => BaseLineSpacing * Style.LineSpacingMultiplier;
 
-    /// <summary>Has every label say its text anew, after the language has changed. Hidden ones do so when they are shown.</summary>
+    /// <summary>
+    /// Has every label say its text anew, after the language has changed. Hidden ones do so when they are shown.
+    /// </summary>
     public static void RefreshAll()
     {
         foreach (UITextBase text in AllEnabled) text.SetAllDirty();
@@ -118,7 +122,9 @@ public sealed class LText : UITextBase
 
     public void SetText(TextForm form) => Say(form, markup: null);
 
-    /// <summary>Shows a ready string, whose tags count. It stays when the language changes. Never for what a player typed.</summary>
+    /// <summary>
+    /// Shows a ready string, whose tags count. It stays when the language changes. Never for what a player typed.
+    /// </summary>
     public void SetMarkup(string markup) => Say(default, markup);
 
     /// <summary>Replaces the form's first variable. For a plain number, nothing is allocated.</summary>
@@ -152,7 +158,9 @@ public sealed class LText : UITextBase
 
     public override ReadOnlySpan<char> ResolveTextToRender() => _words.Render(this, _markup, Spec());
 
-    /// <summary>The text without what the engine takes for tags, for counting quads. It holds until any label is asked again.</summary>
+    /// <summary>
+    /// The text without what the engine takes for tags, for counting quads. It holds until any label is asked again.
+    /// </summary>
     internal ReadOnlySpan<char> PlainText()
     {
         _plain.Set(ResolveTextToRender());

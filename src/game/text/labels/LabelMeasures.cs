@@ -37,7 +37,9 @@ public static class LabelMeasures
             }
         }
 
-        /// <summary>Where a rectangle on a line of <see cref="UITextBase.TextGen"/>, in the label's units, is really drawn.</summary>
+        /// <summary>
+        /// Where a rectangle on a line of <see cref="UITextBase.TextGen"/>, in the label's units, is really drawn.
+        /// </summary>
         public RectF ToDrawn(int line, RectF laidOut) => label.Shrinker is { } shrinker
             ? new RectF(shrinker.Shrink(laidOut.Min + new Vector2(0, shrinker.LineShift(line))), laidOut.Size * shrinker.Scale)
             : laidOut;

@@ -14,7 +14,9 @@ public static class Underliner
         _ => -6,
     };
 
-    /// <summary>Copies the rule once for each line, from the first down. The caller destroys them when the text changes.</summary>
+    /// <summary>
+    /// Copies the rule once for each line, from the first down. The caller destroys them when the text changes.
+    /// </summary>
     /// <param name="parent">Must lie where the label's parent does.</param>
     public static List<SceneObject> InstantiateLines(LText label, SceneObject lineTemplate, Node parent)
     {

@@ -5,7 +5,9 @@ namespace Lanternloft.Text;
 /// <param name="Position">The index in the plain text that the tag stood in front of.</param>
 public record struct StrippedTag(int Position, int Length);
 
-/// <summary>Takes bold, italic and colour tags out of a text, so that it can be measured and edited, and puts them back.</summary>
+/// <summary>
+/// Takes bold, italic and colour tags out of a text, so that it can be measured and edited, and puts them back.
+/// </summary>
 public static class RichTextStripper
 {
     // A tag of three units at the very end opens a span around nothing, and is left alone.

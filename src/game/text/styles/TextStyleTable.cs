@@ -38,7 +38,8 @@ public readonly record struct TextStyleIssue(TextStyleIssueKind Kind, TextSwatch
     public string Message() => Kind switch
     {
         TextStyleIssueKind.DuplicateSwatchId =>
-            $"Swatch id {(uint)Id} is an earlier swatch's: an id is never shared or reused. Add this one again under another name.",
+            $"Swatch id {(uint)Id} is an earlier swatch's: an id is never shared or reused. "
+            + "Add this one again under another name.",
         TextStyleIssueKind.SwatchIdNone =>
             "Swatch id 0 means no swatch: a swatch's id is the hash of the name it is added under.",
         _ => throw new ArgumentOutOfRangeException(nameof(Kind)),

@@ -18,6 +18,8 @@ public static class TextStylesProvider
 {
     static TextStyleTable? _table;
 
+    static TextStylesProvider() => FrameLoop.Stopped += static () => _table = null;
+
     public static void Prewarm() => B.Prewarm(Address.TextStyles);
 
     public static TextStyleTable Get() => _table ??= Resolve(B.LoadSync<TextStyles>(Address.TextStyles));

@@ -1,8 +1,8 @@
 namespace Lanternloft.Text;
 
 /// <summary>
-/// The named text colours; assets/data/text/TextStyles.xml says what they are. An id is the <see cref="NameHash"/> of the name that
-/// the swatch was added under, and is never used again.
+/// The named text colours; assets/data/text/TextStyles.xml says what they are. An id is the <see cref="NameHash"/>
+/// of the name that the swatch was added under, and is never used again.
 /// </summary>
 public enum TextSwatchId : uint
 {

@@ -2,7 +2,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Text;
 
-/// <summary>Types a line of dialogue with its sound, and then waits for the player. A later text or an abort wins over an earlier.</summary>
+/// <summary>
+/// Types a line of dialogue with its sound, and then waits for the player. A later text or an abort wins over an earlier.
+/// </summary>
 public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
 {
     // A tap that was meant to hurry the last letters must not also turn the page.
