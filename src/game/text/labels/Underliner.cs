@@ -10,7 +10,7 @@ public static class Underliner
     {
         _ when !language.IsValid() => throw new ArgumentOutOfRangeException(nameof(language)),
         Lang.Vietnamese => -7,
-        _ when language.IsCJK() => -4,
+        _ when language.IsCJK() => -8,
         _ => -6,
     };
 
