@@ -1,0 +1,60 @@
+using Lanternloft.Content;
+using Lanternloft.Foundation;
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Dresses the one rig as each cat of the table, and bakes that cat's clip and thumbnails.</summary>
+sealed class CatStep : IBakeStep
+{
+    public const string Folder = $"{Rig.Folder}/cats";
+
+    const string Table = $"{Folder}/cats.txt", Wears = "wears";
+
+    public IEnumerable<BakeJob> Plan(SourceTree sources) => sources.Contains(Table)
+        ? Enum.GetValues<CatType>().Select(cat => new BakeJob($"{Folder}/{cat}", context => Bake(context, cat)) { IsArt = true })
+        : [];
+
+    static void Bake(BakeContext context, CatType cat)
+    {
+        var outfit = new Outfit(context);
+        SourcePlace row = ReadTraits(context, Table, cat.ToString(), outfit);
+        ReadTraits(context, $"{Folder}/coats.txt", outfit["coat"].FirstOrDefault(), outfit);
+        ReadTraits(context, $"{Folder}/tails.txt", outfit["tail"].FirstOrDefault(), outfit);
+        outfit.ReadColors($"{Folder}/colors.txt");
+
+        var rig = new Rig(context, $"Cat_{cat}_Clip", outfit, $"{Folder}/Cat.svg", $"{Folder}/{Rig.SharedMotions}");
+        string[] wardrobe = [.. outfit.Asked.Where(asked => asked.Trait == Wears).Select(asked => asked.Value)];
+        foreach (string thing in outfit[Wears].Except(wardrobe)) context.Unknown(row, "thing to wear", thing, wardrobe);
+        if (context.HasErrors) return;
+
+        rig.AddClip(context, AssetHome.At(AssetBundleMajor.CatClip, (byte)cat, index: 0));
+
+        var portrait = new Portrait(rig.Still(nameof(Portrait)));
+        AddThumb("Normal", CatAssetLocator.Thumb(cat), silhouette: null);
+        AddThumb("Glow", CatAssetLocator.ThumbGlow(cat), outfit.ColorOf(row, "$Shining"));
+        AddThumb("Hidden", CatAssetLocator.ThumbHidden(cat), outfit.ColorOf(row, "$Unknown"));
+
+        void AddThumb(string variant, AssetLocation location, Color32? silhouette)
+        {
+            outfit["thumb"] = [variant];
+            Picture ground = Drawing.Read(context, variant, outfit.Dress($"{Folder}/Thumb.svg")).Paint(Portrait.Side, Portrait.Side);
+            var home = new AssetHome((ushort)location.BundleId, (ushort)location.AssetIndex);
+            context.Add(portrait.Over(ground, silhouette).ToTexture($"Cat_{cat}_Thumb{variant}"), home);
+        }
+    }
+
+    // A table's first row names the traits, and its last column takes all that is left of a row.
+    static SourcePlace ReadTraits(BakeContext context, string path, string? name, Outfit outfit)
+    {
+        var rows = context.ReadRows(path).ToList();
+        var (place, words) = rows.Skip(1).FirstOrDefault(row => row.Words[0] == name);
+        if (words is null) throw new BakeException(new(path), $"There is no row for '{name}'.");
+
+        string[] traits = rows[0].Words;
+        if (words.Length < traits.Length) throw new BakeException(place, $"A row holds {string.Join(", ", traits)}.");
+
+        for (int i = 0; i < traits.Length; i++) outfit[traits[i]] = i == traits.Length - 1 ? words[i..] : [words[i]];
+        return place;
+    }
+}

@@ -1,0 +1,33 @@
+using System.Xml.Linq;
+using SkiaSharp;
+
+namespace Lanternloft.Baker;
+
+/// <summary>Head and chest of a sitting cat, framed so that a round cut loses neither ears nor hat.</summary>
+sealed class Portrait
+{
+    public const int Side = 320;
+
+    // In the drawing's units.
+    const float HeadX = -10, Bottom = -42, Headroom = 22, LeastSide = 292;
+
+    static readonly SKRect _reach = new(-300, -500, 300, 100);
+
+    readonly Picture _cat;
+
+    public Portrait(XElement sitting)
+    {
+        float side = MathF.Max(LeastSide, Bottom - SvgPainter.FindPainted(sitting, _reach).Top + Headroom);
+        sitting.SetViewBox(SKRect.Create(HeadX - side / 2, Bottom - side, side, side));
+        _cat = SvgPainter.Paint(sitting, Side, Side);
+    }
+
+    /// <param name="ground">Opaque; it is painted on.</param>
+    /// <param name="silhouette">Takes the place of all the cat's colours.</param>
+    public Picture Over(Picture ground, Color32? silhouette)
+    {
+        foreach (var (i, pixel) in _cat.Pixels.Index())
+            ground.Pixels[i] = Color.Lerp(ground.Pixels[i], silhouette ?? pixel with { A = byte.MaxValue }, pixel.A / 255f);
+        return ground;
+    }
+}

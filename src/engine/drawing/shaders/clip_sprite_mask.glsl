@@ -1,0 +1,9 @@
+// Keeps what is drawn already only where a sprite is. The uv runs from 0 to 1 over the sprite, which lies at (u, v, w, h).
+#pragma blend mask
+uniform vec4 _SpriteRect = vec4(0, 0, 1, 1);
+
+vec4 shade()
+{
+    float alpha = texel(_SpriteRect.xy + v_uv.xy * _SpriteRect.zw).a;
+    return vec4(v_uv.xy == clamp(v_uv.xy, 0.0, 1.0) ? alpha : 0.0);
+}

@@ -1,0 +1,18 @@
+// A frame of a vector clip in the world. The second uv is its opacity, the third lies in the mask (keyword MASKED).
+uniform vec4 _Tint = vec4(1);
+uniform sampler2D _MaskTex;
+
+vec4 shade()
+{
+    vec4 color = texel(v_uv.xy) * premultiply(_Tint) * v_extra.z;
+#ifdef MASKED
+    color *= texture(_MaskTex, v_extra.xy).a;
+#endif
+    return color;
+}
+
+#pragma vertex
+void prepare()
+{
+    v_extra = vec4(a_uv2.xy, a_uv1.x, 0);
+}
