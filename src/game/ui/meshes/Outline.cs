@@ -82,6 +82,13 @@ public sealed class Outline
         }
     }
 
+    /// <summary>Moves, turns or mirrors all that has been drawn so far.</summary>
+    public Outline Transform(Matrix3x2 matrix)
+    {
+        foreach (ref Vector2 point in CollectionsMarshal.AsSpan(_points)) point = Vector2.Transform(point, matrix);
+        return this;
+    }
+
     /// <summary>Corners that are all on one side may reach across the whole rectangle, others only to its middle.</summary>
     static float MaxRadius(RectF area, Corners rounded) => MathF.Min(
         rounded.Has(Corners.L) && rounded.Has(Corners.R) ? area.Width / 2 : area.Width,

@@ -67,7 +67,8 @@ public static class ShapeMeshes
         return new Vector2(middle.Y, -middle.X) / MathF.Max(middle.LengthSquared(), 1 / (LongestMitre * LongestMitre));
     }
 
-    static float Area(ReadOnlySpan<Vector2> points)
+    /// <summary>Positive for a counter-clockwise outline.</summary>
+    internal static float Area(ReadOnlySpan<Vector2> points)
     {
         float twice = 0;
         for (int i = 2; i < points.Length; i++)

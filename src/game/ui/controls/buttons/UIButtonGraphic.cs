@@ -10,6 +10,10 @@ public sealed class UIButtonGraphic : UIGraphic
 
     [TemplateField] ButtonColorSet? _colorSet;
     [TemplateField] ButtonMetrics _metrics;
+
+    /// <summary>Multiplies the corners, the band and the dot, but not the rectangle.</summary>
+    [TemplateField] float _scaleFactor = 1;
+
     [TemplateField] Color _shadow = Color.Clear;
 
     /// <summary>What the body and the ink of a disabled button are mixed from.</summary>
@@ -24,10 +28,24 @@ public sealed class UIButtonGraphic : UIGraphic
     [TemplateField] float _sink;
     [TemplateField] bool _disabled;
 
+    Color? _ink;
+
+    /// <summary>Setting it inks the content anew. A colour that code gives the content afterwards stays, also through presses.</summary>
     public ButtonColorSet? ColorSet
     {
         get => _colorSet;
-        set => SetShape(ref _colorSet, value);
+        set
+        {
+            (_colorSet, _ink) = (value, null);
+            SetVerticesDirty();
+        }
+    }
+
+    /// <summary>Holds the pressed look, for a button that has no <see cref="ClickSunk"/>.</summary>
+    public bool IsPressed
+    {
+        get => _sink == 1;
+        set => Sink = value ? 1 : 0;
     }
 
     /// <summary>From 0, resting, to 1, pressed. Below 0 it hops.</summary>
@@ -43,9 +61,13 @@ public sealed class UIButtonGraphic : UIGraphic
         set => SetShape(ref _disabled, value);
     }
 
-    public float SinkDepth => ButtonDimensions.Of(_metrics).ShadeThickness;
+    public float SinkDepth => Dimensions.ShadeThickness;
 
-    Vector4 FaceInset => new(0, SinkDepth * (1 - _sink), 0, SinkDepth * _sink);
+    ButtonDimensions Dimensions => ButtonDimensions.Of(_metrics).Times(_scaleFactor);
+
+    float Sunk => _colorSet is { HasPressed: true } ? _sink : 0;
+
+    Vector4 FaceInset => new(0, SinkDepth * (1 - Sunk), 0, SinkDepth * Sunk);
 
     public override void SetVerticesDirty()
     {
@@ -56,29 +78,39 @@ public sealed class UIButtonGraphic : UIGraphic
             _content.OffsetMax = new Vector2(0, -FaceInset.W);
         }
 
-        if (_colorSet is null) return;
-        Color ink = _disabled ? Color.Lerp(_disabledInk, Fade(_colorSet.Center), DisabledInkFade) : _colorSet.Text;
-        foreach (UIGraphic graphic in _inked) graphic.color = ink;
+        Ink();
     }
 
     protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {
         if (_colorSet is not { } colors) return;
 
-        (float radius, _, float dotBox, Vector2 dotPlace) = ButtonDimensions.Of(_metrics);
-        if (!_disabled) builder.AddRoundedRect(Area with { Y = Area.Y - ShadowDrop }, radius, Rising(_shadow) * color);
+        (float radius, _, float dotBox, Vector2 dotPlace) = Dimensions;
+        float drop = ShadowDrop * _scaleFactor;
+        if (!_disabled) builder.AddRoundedRect(Area with { Y = Area.Y - drop }, radius, Rising(_shadow) * color);
 
         // Each band begins a little behind the face's far edge, where it would darken the soft rim.
         RectF face = Area.Inset(FaceInset);
-        RectF body = Area.Inset(new Vector4(0, _sink == 1 ? SinkDepth / 2 : 0, 0, _sink <= 0 ? SinkDepth / 2 : 0));
-        builder.AddRoundedRect(body, radius, Fade(Color.Lerp(colors.Shade, colors.PressedShade, _sink)) * color);
-        builder.AddRoundedRect(face, radius, Fade(Color.Lerp(colors.Center, colors.Shade, _sink)) * color);
+        RectF body = Area.Inset(new Vector4(0, Sunk == 1 ? SinkDepth / 2 : 0, 0, Sunk <= 0 ? SinkDepth / 2 : 0));
+        builder.AddRoundedRect(body, radius, Fade(Color.Lerp(colors.Shade, colors.PressedShade ?? colors.Shade, Sunk)) * color);
+        builder.AddRoundedRect(face, radius, Fade(Color.Lerp(colors.Center, colors.Shade, Sunk)) * color);
 
         var dot = new Vector2(face.X + dotPlace.X + dotBox / 2, face.YMax - dotPlace.Y - dotBox / 2);
         builder.AddCircle(dot, dotBox / 2 * DotShareOfBox, Rising(Fade(colors.Specular)) * color);
     }
 
+    void Ink()
+    {
+        if (_colorSet is not { } colors) return;
+
+        Color ink = _disabled ? Color.Lerp(_disabledInk, Fade(colors.Center), DisabledInkFade)
+            : Sunk == 1 ? colors.PressedContent ?? colors.TextColor : colors.TextColor;
+        foreach (UIGraphic graphic in _inked)
+            if (_ink is null || graphic.color == _ink) graphic.color = ink;
+        _ink = ink;
+    }
+
     Color Fade(Color shown) => _disabled ? Color.Lerp(shown, _disabledBody, DisabledFade) : shown;
 
-    Color Rising(Color shown) => shown with { A = shown.A * MathF.Min(1, 1 - _sink) };
+    Color Rising(Color shown) => shown with { A = shown.A * MathF.Min(1, 1 - Sunk) };
 }

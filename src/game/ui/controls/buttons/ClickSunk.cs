@@ -17,7 +17,13 @@ public sealed class ClickSunk : Component, IClickableSunk
     Clickable Button => field ??= SceneObject.Get<Clickable>()
         ?? throw new InvalidOperationException($"'{Name}' has a ClickSunk, but no Clickable for it to follow.");
 
-    public void Press() => (_isPressed, _risen) = (true, 0);
+    public void Press()
+    {
+        if (!IsActive || !_face.IsActive) return;
+
+        if (_face.ColorSet is { HasPressed: true }) (_isPressed, _risen) = (true, 0);
+        else L.E($"Sunk face on a set with no pressed look - colorSet={_face.ColorSet?.Name}", this);
+    }
 
     public void Release() => _isPressed = false;
 
@@ -29,5 +35,9 @@ public sealed class ClickSunk : Component, IClickableSunk
         _face.IsDisabled = !Button.IsInteractableSelf();
     }
 
-    protected override void OnEnable() => (_isPressed, _risen, _face.Sink) = (false, 1, 0);
+    protected override void OnDisable()
+    {
+        (_isPressed, _risen) = (false, 1);
+        if (_face.IsAlive()) _face.Sink = 0;
+    }
 }

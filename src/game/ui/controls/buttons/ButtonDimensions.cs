@@ -12,11 +12,15 @@ public readonly record struct ButtonDimensions(
 {
     public static ButtonDimensions Of(ButtonMetrics metrics) => metrics switch
     {
+        ButtonMetrics.Corner48 => new(48, 16, 28, new(16, 16)),
         ButtonMetrics.Corner22 => new(22, 8, 12, new(8, 8)),
         ButtonMetrics.Corner23 => new(23, 9, 15, new(9, 8)),
         ButtonMetrics.Corner36 => new(36, 14, 21, new(15, 11)),
         ButtonMetrics.Corner42 => new(42.5f, 21, 28.3f, new(12.85f, 13.85f)),
         ButtonMetrics.Round => new(float.MaxValue, 4, 0, default),
-        _ => new(48, 16, 28, new(16, 16)),
+        _ => throw new ArgumentOutOfRangeException(nameof(metrics), metrics, "There is no such size of button."),
     };
+
+    public ButtonDimensions Times(float scale) =>
+        new(Intrusion * scale, ShadeThickness * scale, SpecularSize * scale, SpecularPosition * scale);
 }

@@ -1,0 +1,47 @@
+using Lanternloft.GameRules;
+using Lanternloft.Text;
+
+namespace Lanternloft.UI;
+
+/// <summary>A button that asks a price in one of the game's currencies.</summary>
+public sealed class PriceButton : Component
+{
+    /// <summary>Its states are the faces.</summary>
+    [TemplateField] StateMaster _sm = null!;
+
+    [TemplateField] LText[] _priceLabels = [];
+
+    /// <summary>Only a button that offers something for free has one.</summary>
+    [TemplateField] LText? _freeLabel;
+
+    [TemplateField] Clickable _clickable = null!;
+    [TemplateField] CurrencyType _currency;
+
+    public enum Face : byte { Enough, Short, Free }
+
+    public Clickable Clickable => _clickable;
+
+    public CurrencyType Currency => _currency;
+
+    public bool IsFree { get; private set; }
+
+    /// <summary>Leaves the face to <see cref="SetAffordable"/>.</summary>
+    public void SetPrice(int price)
+    {
+        // TODO: declare the readout of the currency on the HUD, while enabled and not free, once the HUD exists.
+        IsFree = false;
+        foreach (LText label in _priceLabels) label.SetTextVar(price);
+    }
+
+    public void SetPrice<T>(T price) where T : struct, ICurrency<T> => SetPrice(price.Val);
+
+    public void SetAffordable(bool value) => _sm.SetState(value ? Face.Enough : Face.Short);
+
+    public void SetFree()
+    {
+        if (_freeLabel is null)
+            L.E("SetFree on a PriceButton that doesn't offer Free: its Free label is unchecked against its face", this);
+        _sm.SetState(Face.Free);
+        IsFree = true;
+    }
+}

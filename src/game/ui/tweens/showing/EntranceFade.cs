@@ -1,0 +1,15 @@
+namespace Lanternloft.UI;
+
+/// <summary>Fades in, once, something that need have no group of its own.</summary>
+public static class EntranceFade
+{
+    public static void Play(SceneObject target, float delay, float duration)
+    {
+        // An object has one group at most, so one that is there is borrowed and stays.
+        CanvasGroup? own = target.Get<CanvasGroup>();
+        CanvasGroup group = own ?? target.Add<CanvasGroup>();
+        group.Alpha = 0;
+        Tween fade = group.TweenFade(1, duration).SetDelay(delay);
+        if (own is null) fade.OnComplete(_ => group.Destroy());
+    }
+}
