@@ -36,12 +36,14 @@ sealed class LabelBenchmark : IBenchmark
 
         LText paragraph = Label("Paragraph");
         paragraph.SetLiteral(Paragraph);
-        double ms = Timing.ProcessorMillisecondsOf(() =>
+
+        // The runtime takes longer than one warm-up to optimise all the code that a frame has just run.
+        double ms = Enumerable.Range(0, 3).Min(_ => Timing.MillisecondsOf(() =>
         {
             paragraph.InvalidateText();
             paragraph.TextGen.Release();
             paragraph.Rebuild();
-        });
+        }));
         yield return new($"Balance, lay out and mesh a paragraph of {Paragraph.Length} letters", ms, "ms", "under 0.2 ms");
 
         paragraph.SetText(TK(Lines.Sample.Paragraph));

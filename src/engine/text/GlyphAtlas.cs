@@ -7,6 +7,7 @@ sealed class GlyphAtlas(string fontName)
 {
     const int FirstSide = 512;
     const int LargestSide = 4096;
+    const int GlyphsPerWorker = 8;
 
     readonly Dictionary<GlyphKey, Glyph> _glyphs = [];
     readonly List<Glyph> _waiting = [];
@@ -91,13 +92,20 @@ sealed class GlyphAtlas(string fontName)
         return allFit;
     }
 
-    unsafe void DrawWaiting()
+    // A page of Chinese brings hundreds of glyphs at once. Each has texels of its own, so the cores can share them.
+    void DrawWaiting()
+    {
+        if (_waiting.Count <= GlyphsPerWorker) Draw(_waiting);
+        else Parallel.ForEach(_waiting.Chunk(GlyphsPerWorker), Draw);
+    }
+
+    unsafe void Draw(IEnumerable<Glyph> glyphs)
     {
         fixed (byte* texels = Texture.Raw)
         {
             var format = new SKImageInfo(Texture.Width, Texture.Height, SKColorType.Alpha8);
             using var surface = SKSurface.Create(format, (nint)texels);
-            foreach (Glyph glyph in _waiting)
+            foreach (Glyph glyph in glyphs)
             {
                 if (glyph.Place is not { } place) continue;
 
