@@ -5,7 +5,7 @@ namespace Lanternloft.Engine;
 /// <summary>The glyph texture of one font: filled row by row on demand, and packed anew when it runs full.</summary>
 sealed class GlyphAtlas(string fontName)
 {
-    const int FirstSide = 512;
+    const int FirstSide = 1024;
     const int LargestSide = 4096;
     const int GlyphsPerWorker = 8;
 

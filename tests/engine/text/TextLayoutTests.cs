@@ -134,10 +134,10 @@ public sealed class TextLayoutTests
     public void Glyphs_that_nobody_shows_make_room_so_the_texture_does_not_grow()
     {
         var layout = new TextLayout();
-        for (int unit = 0x4E00; unit < 0x4F00; unit++)
+        for (int unit = 0x4E00; unit < 0x5200; unit++)
             layout.Build(Request($"{(char)unit}"));
 
-        Assert.Equal(512, _font.Texture.Width);
+        Assert.Equal(1024, _font.Texture.Width);
         Assert.False(layout.Build(Request("")));
         Assert.True(layout.Quads.IsEmpty);
     }
