@@ -31,7 +31,7 @@ sealed record Command(string Name, string Arguments, string Summary, Func<string
 
     static Task PlayAsync()
     {
-        FirstBoardScreen.Open(UIRoot.Create().Content, new NonogramSnapshotStore(new GameSnapshotIO.Disk()));
+        FirstBoardScreen.Open(UICanvas.Raise().Content, new NonogramSnapshotStore(new GameSnapshotIO.Disk()));
         return Task.CompletedTask;
     }
 }

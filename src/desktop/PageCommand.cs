@@ -14,7 +14,7 @@ static class PageCommand
         if (named.Except(pages.Names).FirstOrDefault() is { } unknown)
             throw new UsageException($"There is no page '{unknown}'. There are: {string.Join(", ", pages.Names)}.");
 
-        RectNode screen = UIRoot.Create().Content;
+        RectNode screen = UICanvas.Raise().Content;
         if (folder is null)
         {
             PageBrowser.Open(pages, screen, first: named is [] ? 0 : pages.Names.ToList().IndexOf(named[0]));

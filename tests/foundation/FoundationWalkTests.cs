@@ -47,7 +47,7 @@ public sealed partial class FoundationWalkTests
 
         using (var stage = new Stage(options: options))
         {
-            RectNode screen = UIRoot.Create().Content;
+            RectNode screen = UICanvas.Raise().Content;
             using var bake = BakeLantern();
             var scheme = new InstallScheme();
             scheme.Bind(new Settings());

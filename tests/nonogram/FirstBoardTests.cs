@@ -139,7 +139,7 @@ public sealed class FirstBoardTests : IDisposable
     (Stage, FirstBoardScreen) Start()
     {
         var stage = new Stage(options: new() { DataFolder = _data.Path });
-        var screen = FirstBoardScreen.Open(UIRoot.Create().Content, new NonogramSnapshotStore(new GameSnapshotIO.Disk()));
+        var screen = FirstBoardScreen.Open(UICanvas.Raise().Content, new NonogramSnapshotStore(new GameSnapshotIO.Disk()));
         stage.Step();
         return (stage, screen);
     }

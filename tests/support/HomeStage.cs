@@ -11,7 +11,7 @@ sealed class HomeStage : UIStage
     public HomeStage(UserData? player = null, int width = 540, int height = 960) : base((width, height))
     {
         Scopes = GameScopes.Transient();
-        Root = Scopes.App.Resolve<UIRoot>();
+        Root = Scopes.App.Resolve<UICanvas>();
         Player = player ?? UserData.Newb(Chrono.Now());
         Scopes.OpenHome(Player);
     }

@@ -5,12 +5,12 @@ namespace Lanternloft.Tests;
 /// <summary>A <see cref="Stage"/> with the game's root canvas and sound. At the default size, a pixel is two canvas units.</summary>
 class UIStage : Stage
 {
-    public UIStage(int width = 540, int height = 960) : this((width, height)) => Root = UIRoot.Create();
+    public UIStage(int width = 540, int height = 960) : this((width, height)) => Root = UICanvas.Raise();
 
     /// <summary>For a stage that gets its canvas in another way.</summary>
     protected UIStage((int Width, int Height) size) : base(size.Width, size.Height) => Sound = AudioHost.Install();
 
-    public UIRoot Root { get; protected init; } = null!;
+    public UICanvas Root { get; protected init; } = null!;
 
     public AudioHost Sound { get; }
 

@@ -13,7 +13,7 @@ sealed class PaintedBoard : IDisposable
 
     readonly DrawingSession _session = new(new(1920, 1080), fillsPixels: false);
     readonly Queue<InputEvent> _moves = [];
-    readonly RectNode _content = UIRoot.Create().Content;
+    readonly RectNode _content = UICanvas.Raise().Content;
 
     public PaintedBoard() => Begin();
 

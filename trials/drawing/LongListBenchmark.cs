@@ -14,7 +14,7 @@ sealed class LongListBenchmark : IBenchmark
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
         HeldClock.Init();
-        RectNode content = UIRoot.Create().Content;
+        RectNode content = UICanvas.Raise().Content;
         new TemplatePages().Show("KitSheetList", content);
         session.RunFrame();
 

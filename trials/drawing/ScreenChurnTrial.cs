@@ -28,7 +28,7 @@ sealed class ScreenChurnTrial : ITrial
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
         HeldClock.Init();
         AudioHost.Install();
-        RectNode content = UIRoot.Create().Content;
+        RectNode content = UICanvas.Raise().Content;
         var pages = new TemplatePages();
 
         var before = CountAfter(pages.Names.Count);

@@ -16,7 +16,7 @@ sealed class StillSheetsBenchmark : IBenchmark
         HeldClock.Init();
         AudioHost.Install();
         TextVarResolver.SetMaster(new TextVarMaster());
-        RectNode content = UIRoot.Create().Content;
+        RectNode content = UICanvas.Raise().Content;
         var pages = new TemplatePages();
         (string Name, Work Running, Work Frozen)[] sheets =
             [.. pages.Names.Where(name => name.StartsWith("KitSheet", StringComparison.Ordinal)).Select(MeasureSheet)];

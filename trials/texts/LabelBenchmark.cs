@@ -19,7 +19,7 @@ sealed class LabelBenchmark : IBenchmark
         using var session = new DrawingSession(new(720, 1280), fillsPixels: false);
         TextVarResolver.SetMaster(new TextVarMaster());
         Speak(Lang.English);
-        SceneObject wall = B.TemplateSync(AddressUtils.Of("KitSheetWords"))!.Instantiate(UIRoot.Create().Content);
+        SceneObject wall = B.TemplateSync(AddressUtils.Of("KitSheetWords"))!.Instantiate(UICanvas.Raise().Content);
         session.RunFrame();
         wall.Get<Devtools.WordWall>()!.Enabled = false;
         wall.GetDown<TextTyper>(Search.Any)!.Skip();

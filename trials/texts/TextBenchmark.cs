@@ -48,7 +48,7 @@ sealed class TextBenchmark : IBenchmark
             TK(Sample.Title), TK(Sample.Paragraph), TK(Sample.Button), TextForm.Formatted(TK(Sample.Plural), 3),
             Form(TK(Sample.CatName)).Var_CatName(CatType.Normal), TextForm.Var(TextUsage.Time, 5400),
         ];
-        var root = UIRoot.Create();
+        var root = UICanvas.Raise();
         for (int i = 0; i < Labels; i++)
         {
             var element = new SceneObject("Label", root.Content, rect: true);

@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.UI;
 
 namespace Lanternloft.App;
 
@@ -14,6 +15,8 @@ public sealed class GameScopes : IDisposable
         var scheme = new InstallScheme(capacity: 64);
         ServiceInstaller.BindAppServices(scheme, prefs, snapshots);
         App = ProjectContext.Initialize(scheme).Container!;
+        App.Resolve<PanelFramePool>().Prewarm();
+        App.Resolve<Spinner>().Prewarm();
     }
 
     public DiContainer App { get; }

@@ -17,9 +17,10 @@ public static class ServiceInstaller
         scheme.Bind(new DisposeSink());
         scheme.Bind(new ScopeCancellation());
 
-        var canvas = UIRoot.Create();
-        scheme.Bind(canvas);
-        canvas.Input.Bind(scheme);
+        UICanvas.Raise().Bind(scheme);
+        scheme.Bind(new InterruptionBarrier());
+        scheme.Bind<Spinner>(disposable: true);
+        scheme.Bind<PanelFramePool>(disposable: true);
 
         scheme.Bind(new SaveFlag());
     }
@@ -28,8 +29,10 @@ public static class ServiceInstaller
     public static void BindSessionServices(InstallScheme scheme, DiContainer app)
     {
         app.Resolve<InputLock>().BindChildren(scheme);
+        scheme.Bind(new InterruptionBarrier(app.Resolve<InterruptionBarrier>()));
         BindSessionFlags(scheme);
         BindSaveServices(scheme);
+        BindPanelServices(scheme);
 
         scheme.Bind<PencilMode>();
     }
@@ -47,6 +50,16 @@ public static class ServiceInstaller
     static void BindSessionFlags(InstallScheme scheme)
     {
         scheme.Bind(new HomeStore());
+        scheme.Bind(new QuitPopupLock());
+        scheme.Bind(new SceneObjectReg());
+    }
+
+    static void BindPanelServices(InstallScheme scheme)
+    {
+        // A feature that builds its templates in its own way adds its providers to the instantiator here.
+        scheme.BindProvider(di => new Instantiator(di));
+        scheme.Bind<ActivityManager>(disposable: true);
+        scheme.Bind<PopupStack>(disposable: true);
     }
 
     static void BindSaveServices(InstallScheme scheme)

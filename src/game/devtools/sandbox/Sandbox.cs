@@ -21,7 +21,7 @@ public sealed class Sandbox : Component
         var scopes = GameScopes.Transient();
         scopes.OpenHome(UserData.Newb(Chrono.Now()));
 
-        var sandbox = BuiltIn.Instantiate<Sandbox>(nameof(Sandbox), scopes.App.Resolve<UIRoot>().Content);
+        var sandbox = BuiltIn.Instantiate<Sandbox>(nameof(Sandbox), scopes.App.Resolve<UICanvas>().Content);
         sandbox.Node.SetFirst();
         foreach (SandboxFlow flow in Flows) sandbox.AddButton(flow.Name, () => flow.Start(scopes.Home));
     }

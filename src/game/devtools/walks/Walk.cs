@@ -1,3 +1,4 @@
+using Lanternloft.UI;
 using System.Globalization;
 
 namespace Lanternloft.Devtools;
@@ -84,5 +85,7 @@ public sealed class Walk
         await player.PassAsync();
     }
 
-    static string DescribeGame() => $"Holds taken: {TakenHolds.Describe().ReplaceLineEndings("; ")}.";
+    static string DescribeGame() => $"Panels open: {List(PanelFrame.FindRented())}. Holds taken: {List(TakenHolds.All)}.";
+
+    static string List(IEnumerable<object> things) => string.Join("; ", things.DefaultIfEmpty("none"));
 }

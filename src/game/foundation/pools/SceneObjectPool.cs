@@ -57,12 +57,13 @@ public sealed class SceneObjectPool(
             return;
         }
 
-        if (copy.Node.Parent == park && _idle.Contains(copy))
-            throw new InvalidOperationException($"{copy} was returned to its pool twice.");
+        if (IsIdle(copy)) throw new InvalidOperationException($"{copy} was returned to its pool twice.");
 
         copy.Node.SetParent(park);
         _idle.Push(copy);
     }
+
+    public bool IsIdle(SceneObject copy) => copy.Node.Parent == park && _idle.Contains(copy);
 
     Template Loaded(Asset? asset) =>
         asset as Template ?? throw new KeyNotFoundException($"A pool needs the template {address.Name()}, but there is none.");

@@ -14,7 +14,7 @@ public sealed class TapStamps : Component
 
     protected override void OnEnable()
     {
-        _touch = SceneObject.GetUp<UIRoot>()?.Input.Touch;
+        _touch = SceneObject.GetUp<UICanvas>()?.Input.Touch;
         _touch?.Pressed += Stamp;
     }
 

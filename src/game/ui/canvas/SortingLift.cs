@@ -1,0 +1,40 @@
+namespace Lanternloft.UI;
+
+/// <summary>Raises one object above the screens for a while, as a tutorial does with the button that it speaks of.</summary>
+public sealed class SortingLift : Component
+{
+    int _order;
+    (bool Overrides, int Layer, int Order)? _own;
+
+    /// <summary>Lifting again only changes the order.</summary>
+    public static void Lift(SceneObject go, int order)
+    {
+        SortingLift lift = go.Get<SortingLift>() ?? go.Add<SortingLift>(added =>
+        {
+            added._order = order;
+            if (go.Get<Canvas>() is { } own) added._own = (own.OverrideSorting, own.SortingLayer, own.SortingOrder);
+        });
+        lift._order = order;
+        if (lift.IsActive) lift.Apply();
+    }
+
+    public static void Drop(SceneObject? go)
+    {
+        if (!go.IsAlive() || go.Get<SortingLift>() is not { } lift) return;
+
+        if (go.Get<Canvas>() is { } canvas)
+        {
+            if (lift._own is { } own) (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = own;
+            else canvas.DestroyNow();
+        }
+        lift.DestroyNow();
+    }
+
+    protected override void OnEnable() => Apply();
+
+    void Apply()
+    {
+        Canvas canvas = SceneObject.GetOrAddComponent<Canvas>();
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, SortingLayers.Lift, _order);
+    }
+}

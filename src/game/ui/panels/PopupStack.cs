@@ -1,0 +1,9 @@
+namespace Lanternloft.UI;
+
+/// <summary>The host of popups and dialogs. Each dims what lies below, and closes on the back key or a tap beside it.</summary>
+public sealed class PopupStack(PanelFramePool frames, UICanvas ui, DiContainer di, Instantiator instantiator, Spinner spinner)
+    : PanelHost(frames, ui.PopupRoot, _config, di, instantiator, spinner, barrier: null)
+{
+    static readonly PanelConfig _config =
+        new(PanelFrame.InheritSorting, ExitOnBackKey: true, PanelBackdropMode.Dim, BackdropTapAsBackKey: true);
+}
