@@ -11,6 +11,7 @@ public static class HomeInstaller
         ServiceInstaller.BindSessionServices(scheme, app);
         ServiceInstaller.BindCurrencyServices(scheme);
         ServiceInstaller.BindNonogramServices(scheme);
+        WorldInstaller.BindHomeServices(scheme);
 
         scheme.Bind(new BubbleDeactivate());
         scheme.Bind(new DisposeSink());

@@ -1,6 +1,7 @@
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.App;
 
@@ -23,6 +24,7 @@ public static class ServiceInstaller
         scheme.Bind<PanelFramePool>(disposable: true);
 
         scheme.Bind(new SaveFlag());
+        WorldInstaller.BindAppServices(scheme);
     }
 
     /// <summary>The frame that every screen of a home stands in.</summary>
@@ -50,6 +52,9 @@ public static class ServiceInstaller
     static void BindSessionFlags(InstallScheme scheme)
     {
         scheme.Bind(new HomeStore());
+        scheme.Bind(new GameEventBus());
+        scheme.Bind(new WorldTapMask());
+        scheme.Bind(new PauseLock());
         scheme.Bind(new QuitPopupLock());
         scheme.Bind(new SceneObjectReg());
     }

@@ -1,0 +1,44 @@
+namespace Lanternloft.World;
+
+/// <summary>Which screen covers the home, if any does.</summary>
+public sealed class HomeExitOwnership
+{
+    object? _holder;
+
+    public bool Any() => _holder is not null;
+
+    public bool None() => _holder is null;
+
+    public void Claim(object holder) => _holder = holder;
+
+    /// <returns>False when another has claimed it since.</returns>
+    public bool Release(object holder)
+    {
+        if (_holder != holder) return false;
+
+        _holder = null;
+        return true;
+    }
+}
+
+/// <summary>On a full screen: the home is left while this is enabled. A later one takes over from an earlier.</summary>
+public sealed partial class HomeExitScope : Component
+{
+    [Inject] HomeGateway _gateway;
+    [Inject] HomeExitOwnership _exitOwnership;
+
+    protected override void OnEnable()
+    {
+        // A template that is only looked at, as in the gallery, is not injected.
+        if (_exitOwnership is null) return;
+
+        bool isFirst = _exitOwnership.None();
+        _exitOwnership.Claim(this);
+        if (isFirst) _gateway.Exit();
+    }
+
+    protected override void OnDisable()
+    {
+        if (_exitOwnership?.Release(this) == true) _gateway.Enter();
+    }
+}
