@@ -4,7 +4,10 @@ out vec4 o_color;
 
 void main()
 {
-    vec2 inside = clamp(min(v_clipReach.xy, v_clipReach.zw), 0.0, 1.0);
+    // An edge that is harder than a pixel is spread over one: it would speckle where it runs through pixel centres.
+    vec4 spread = max(fwidth(v_clipReach), 1.0);
+    vec4 reach = (v_clipReach - 0.5) / spread + 0.5;
+    vec2 inside = clamp(min(reach.xy, reach.zw), 0.0, 1.0);
     o_color = shade() * (inside.x * inside.y);
 #ifndef IGNORES_GROUPS
     o_color *= v_groupAlpha;
