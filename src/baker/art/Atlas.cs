@@ -1,6 +1,6 @@
 namespace Lanternloft.Baker;
 
-/// <summary>Pictures laid side by side on one sheet, in shelves from the tallest to the lowest.</summary>
+/// <summary>Pictures laid side by side on one sheet, from the tallest to the lowest, each as far down as it fits.</summary>
 /// <param name="Places">Where each picture lies, in the order given.</param>
 sealed record Atlas(Picture Sheet, RectF[] Places)
 {
@@ -10,27 +10,31 @@ sealed record Atlas(Picture Sheet, RectF[] Places)
     // the size no pixel mixes two pictures.
     const int Gutter = 8;
 
+    const int WidthsTried = 8;
+
     /// <summary>None where they do not fit.</summary>
     public static Atlas? Pack(Picture[] pictures)
     {
         int widest = pictures.Max(picture => CellSide(picture.Width));
         double area = pictures.Sum(picture => (double)CellSide(picture.Width) * CellSide(picture.Height));
-        int squareWidth = Math.Max(widest, Math.Min(LongestSide, CellSide((int)Math.Sqrt(area * 1.2))));
+        int squareWidth = Math.Max(widest, Math.Min(LongestSide, CellSide((int)Math.Sqrt(area))));
 
         // Tall pictures may leave so much of a square unused that only the full width holds them.
-        return Pack(pictures, squareWidth) ?? Pack(pictures, LongestSide);
-    }
+        RectF[]? places = Enumerable.Range(0, WidthsTried).Select(step => squareWidth + step * squareWidth / 32).Append(LongestSide)
+            .Select(width => Arrange(pictures, width))
+            .Where(places => SizeOf(places) is { Width: <= LongestSide, Height: <= LongestSide })
+            .MinBy(places => SizeOf(places).Width * SizeOf(places).Height);
+        if (places is null) return null;
 
-    static Atlas? Pack(Picture[] pictures, int width)
-    {
-        var places = Arrange(pictures, width);
-        var extent = places.Aggregate(Vector2.Zero, (most, place) => Vector2.Max(most, place.Max));
-        var (sheetWidth, sheetHeight) = (CellSide((int)extent.X - Gutter), CellSide((int)extent.Y - Gutter));
-        if (Math.Max(sheetWidth, sheetHeight) > LongestSide) return null;
-
-        var sheet = new Picture(sheetWidth, sheetHeight);
+        var sheet = new Picture(SizeOf(places).Width, SizeOf(places).Height);
         foreach (var (picture, place) in pictures.Zip(places)) CopyWithGutter(picture, sheet, (int)place.Min.X, (int)place.Min.Y);
         return new(sheet, places);
+    }
+
+    static (int Width, int Height) SizeOf(RectF[] places)
+    {
+        var extent = places.Aggregate(Vector2.Zero, (most, place) => Vector2.Max(most, place.Max));
+        return (CellSide((int)extent.X - Gutter), CellSide((int)extent.Y - Gutter));
     }
 
     static int CellSide(int side) => (side + Gutter - 1) / Gutter * Gutter + 2 * Gutter;
@@ -38,14 +42,17 @@ sealed record Atlas(Picture Sheet, RectF[] Places)
     static RectF[] Arrange(Picture[] pictures, int width)
     {
         var places = new RectF[pictures.Length];
-        int x = 0, shelfBottom = 0, shelfTop = 0;
+
+        // How high the sheet is filled, in columns as wide as a gutter.
+        int[] skyline = new int[width / Gutter];
         foreach (var (i, picture) in pictures.Index().OrderByDescending(entry => entry.Item.Height))
         {
-            if (x + CellSide(picture.Width) > width) (x, shelfBottom) = (0, shelfTop);
+            int columns = Math.Min(skyline.Length, CellSide(picture.Width) / Gutter);
+            var (bottom, left) = Enumerable.Range(0, skyline.Length - columns + 1)
+                .Min(first => (new ArraySegment<int>(skyline, first, columns).Max(), first));
 
-            places[i] = new RectF(new Vector2(x + Gutter, shelfBottom + Gutter), new Vector2(picture.Width, picture.Height));
-            x += CellSide(picture.Width);
-            shelfTop = Math.Max(shelfTop, shelfBottom + CellSide(picture.Height));
+            places[i] = new RectF(new Vector2(left * Gutter + Gutter, bottom + Gutter), new Vector2(picture.Width, picture.Height));
+            skyline.AsSpan(left, columns).Fill(bottom + CellSide(picture.Height));
         }
         return places;
     }
