@@ -38,7 +38,7 @@ sealed class CatBenchmark : IBenchmark
             Figure[] figures =
             [
                 new($"36 cats {where}: a frame", Timing.MillisecondsOf(() => Run(15)) / 15, "ms", "under 1 ms"),
-                new($"36 cats {where}: allocated in {MeasuredFrames} frames", Allocations.Of(() => Run(MeasuredFrames)), "bytes", "0"),
+                new($"36 cats {where}: allocated", Allocations.Of(() => Run(MeasuredFrames)), "bytes", "0"),
             ];
             crowd.DestroyNow();
             return figures;

@@ -20,7 +20,8 @@ sealed record Atlas(Picture Sheet, RectF[] Places)
         int squareWidth = Math.Max(widest, Math.Min(LongestSide, CellSide((int)Math.Sqrt(area))));
 
         // Tall pictures may leave so much of a square unused that only the full width holds them.
-        RectF[]? places = Enumerable.Range(0, WidthsTried).Select(step => squareWidth + step * squareWidth / 32).Append(LongestSide)
+        RectF[]? places = Enumerable.Range(0, WidthsTried).Select(step => squareWidth + step * squareWidth / 32)
+            .Append(LongestSide)
             .Select(width => Arrange(pictures, width))
             .Where(places => SizeOf(places) is { Width: <= LongestSide, Height: <= LongestSide })
             .MinBy(places => SizeOf(places).Width * SizeOf(places).Height);
@@ -51,7 +52,7 @@ sealed record Atlas(Picture Sheet, RectF[] Places)
             var (bottom, left) = Enumerable.Range(0, skyline.Length - columns + 1)
                 .Min(first => (new ArraySegment<int>(skyline, first, columns).Max(), first));
 
-            places[i] = new RectF(new Vector2(left * Gutter + Gutter, bottom + Gutter), new Vector2(picture.Width, picture.Height));
+            places[i] = new RectF(left * Gutter + Gutter, bottom + Gutter, picture.Width, picture.Height);
             skyline.AsSpan(left, columns).Fill(bottom + CellSide(picture.Height));
         }
         return places;

@@ -38,7 +38,7 @@ sealed class CatStep : IBakeStep
         void AddThumb(string variant, AssetLocation location, Color32? silhouette)
         {
             outfit["thumb"] = [variant];
-            Picture ground = Drawing.Read(context, variant, outfit.Dress($"{Folder}/Thumb.svg")).Paint(Portrait.Side, Portrait.Side);
+            var ground = Drawing.Read(context, variant, outfit.Dress($"{Folder}/Thumb.svg"));
             var home = new AssetHome((ushort)location.BundleId, (ushort)location.AssetIndex);
             context.Add(portrait.Over(ground, silhouette).ToTexture($"Cat_{cat}_Thumb{variant}"), home);
         }

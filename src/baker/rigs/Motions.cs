@@ -40,7 +40,7 @@ delegate void Motion(RigPose pose, int frame);
 
 sealed record RigSequence(string Name, SwfSequenceId Id, int Frames, Motion Motion, SourcePlace Place);
 
-/// <summary>Reads motions, which are layers, and the sequences that are made of them. Layers add up; of looks the last wins.</summary>
+/// <summary>Reads motions and sequences, each made of earlier ones as layers. Layers add up; of looks the last wins.</summary>
 /// <param name="parts">The names that tracks may use.</param>
 sealed class Motions(IReadOnlySet<string> parts)
 {
@@ -77,9 +77,10 @@ sealed class Motions(IReadOnlySet<string> parts)
     public Motion Find(string name, XObject asker) =>
         _motions.GetValueOrDefault(name) ?? throw Unknown(asker, "motion", name, _motions.Keys);
 
-    static RigSequence ReadSequence(XElement element, string name, Motion motion) => element.Number("frames") is >= 1 and var frames
-        ? new(name, SwfSequenceId.Of(element.Text("id") ?? name), (int)frames, motion, SourcePlace.Of(element))
-        : throw SvgAttributes.Mistake(element, "A sequence needs at least one frame.");
+    static RigSequence ReadSequence(XElement element, string name, Motion motion) =>
+        element.Number("frames") is >= 1 and var frames
+            ? new(name, SwfSequenceId.Of(element.Text("id") ?? name), (int)frames, motion, SourcePlace.Of(element))
+            : throw SvgAttributes.Mistake(element, "A sequence needs at least one frame.");
 
     static BakeException Unknown(XObject at, string kind, string name, IEnumerable<string> known) =>
         SvgAttributes.Mistake(at, $"There is no {kind} '{name}'.{NearestName.Hint(name, known)}");

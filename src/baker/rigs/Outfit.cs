@@ -70,7 +70,8 @@ sealed class Outfit(BakeContext context)
         return root;
     }
 
-    string? NumberOf(string trait) => _traits.GetValueOrDefault(trait) is [var value] && int.TryParse(value, out _) ? value : null;
+    string? NumberOf(string trait) =>
+        _traits.GetValueOrDefault(trait) is [var value] && int.TryParse(value, out _) ? value : null;
 
     XElement Assemble(string path, string[] includers)
     {

@@ -6,7 +6,7 @@ namespace Lanternloft.Baker;
 /// <summary>Head and chest of a sitting cat, framed so that a round cut loses neither ears nor hat.</summary>
 sealed class Portrait
 {
-    public const int Side = 320;
+    const int Side = 320;
 
     // In the drawing's units.
     const float HeadX = -10, Bottom = -42, Headroom = 22, LeastSide = 292;
@@ -22,10 +22,11 @@ sealed class Portrait
         _cat = SvgPainter.Paint(sitting, Side, Side);
     }
 
-    /// <param name="ground">Opaque; it is painted on.</param>
+    /// <param name="backdrop">Square and opaque.</param>
     /// <param name="silhouette">Takes the place of all the cat's colours.</param>
-    public Picture Over(Picture ground, Color32? silhouette)
+    public Picture Over(Drawing backdrop, Color32? silhouette)
     {
+        Picture ground = backdrop.Paint(Side, Side);
         foreach (var (i, pixel) in _cat.Pixels.Index())
             ground.Pixels[i] = Color.Lerp(ground.Pixels[i], silhouette ?? pixel with { A = byte.MaxValue }, pixel.A / 255f);
         return ground;

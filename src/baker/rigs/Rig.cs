@@ -86,6 +86,7 @@ sealed class Rig
             Matrix3x2 matrix = _flip * Matrix3x2.CreateTranslation(cutting.Pivot) * moved * _toClip;
             yield return new(SwfMatrix.From(matrix), (byte)shape, (byte)MathF.Round(opacity * byte.MaxValue));
         }
-        foreach (SwfDraw draw in part.Children.SelectMany(child => Draws(child, pose, moved, opacity, catalog))) yield return draw;
+        foreach (SwfDraw draw in part.Children.SelectMany(child => Draws(child, pose, moved, opacity, catalog)))
+            yield return draw;
     }
 }

@@ -9,7 +9,7 @@ sealed class ShapeCatalog
     const float Margin = 2;
 
     static readonly Vector2[] _normals =
-        [.. Enumerable.Range(0, Sides).Select(side => new Vector2(float.CosPi(2f * side / Sides), float.SinPi(2f * side / Sides)))];
+        [.. Enumerable.Range(0, Sides).Select(side => Direction(2f * side / Sides))];
 
     readonly List<Vertex> _vertices = [];
     readonly Dictionary<Cutting, int> _shapes = new(ReferenceEqualityComparer.Instance);
@@ -60,6 +60,8 @@ sealed class ShapeCatalog
         mesh.SetParts([.. Enumerable.Range(0, _shapes.Count).Select(shape => new MeshPart(shape * IndicesEach, IndicesEach))]);
         return mesh;
     }
+
+    static Vector2 Direction(float halfTurns) => new(float.CosPi(halfTurns), float.SinPi(halfTurns));
 
     // A side is pushed in from each direction until it touches paint; the corners are where neighbouring sides meet.
     static IEnumerable<Vector2> Outline(Picture picture)

@@ -26,7 +26,7 @@ public sealed class CatTests : IDisposable
                select $"{cat} {pose.Type} {box.Front}",
         ];
 
-        Assert.Equal("", string.Join('\n', misfits));
+        Assert.True(misfits is [], string.Join('\n', misfits));
     }
 
     [Fact]
@@ -50,7 +50,8 @@ public sealed class CatTests : IDisposable
         AssetLocation[] locations =
         [
             CatAssetLocator.CatDiary(CatType.Unicorn), CatAssetLocator.Locate(new(CatType.Diver, TreasureIndex.Third)),
-            CatAssetLocator.PremiumCat_ProductPicture(CatType.Diver), CatAssetLocator.OutlineMesh((BoxStuffKey)new InteriorKey(207)),
+            CatAssetLocator.PremiumCat_ProductPicture(CatType.Diver),
+            CatAssetLocator.OutlineMesh((BoxStuffKey)new InteriorKey(207)),
         ];
 
         Assert.Equal([(0x0800, 0x0303), (0x0800, 0x2307), (0x1823, 5), (0x3002, 7)],

@@ -98,9 +98,9 @@ public sealed class SwfClipTests
     {
         OfFrame([Square()]).BuildMesh(0, _mesh);
         int version = _mesh.Version;
-        SwfClip withoutMask = OfFrame([Square(), Square(), Square()], new(1, 1, 1));
+        SwfClip maskless = OfFrame([Square(), Square(), Square()], new(1, 1, 1));
 
-        Assert.Contains("without a mask", Assert.Throws<InvalidOperationException>(() => withoutMask.BuildMesh(0, _mesh)).Message);
+        Assert.Contains("without a mask", Assert.Throws<InvalidOperationException>(() => maskless.BuildMesh(0, _mesh)).Message);
         Assert.Equal(version, _mesh.Version);
     }
 

@@ -74,7 +74,8 @@ public sealed class SwfPlaybackTests : IDisposable
         Assert.Equal([_black, Color32.White], Row(50, 150));
 
         _stage.Pass(2);
-        Assert.Equal((Stand, texture, rebuilds), (player.CurrentSequence, player.Graphic.mainTexture, UIRebuildQueue.RebuildCount));
+        Assert.Equal(Stand, player.CurrentSequence);
+        Assert.Equal((texture, rebuilds), (player.Graphic.mainTexture, UIRebuildQueue.RebuildCount));
         Assert.Equal([Color32.White, _black], Row(50, 150));
     }
 

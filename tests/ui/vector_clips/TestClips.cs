@@ -11,11 +11,12 @@ static class TestClips
         new(SwfMatrix.From(new(width / 100, 0, 0, 0.01f, x, 0)), MeshIndex: 0, alpha);
 
     /// <summary>One frame, which is the sequence Stand.</summary>
-    public static SwfClip OfFrame(SwfDraw[] draws, SwfBatches batches = default, Texture? mask = null) => Of(mask, SwfClipView.Pack(
-        [new(0, (byte)draws.Length, batches)], [.. draws.Select((_, i) => (ushort)i)], draws,
-        [new(Stand, 0, 1, new(0, 0, 2, 1), batches.IsMasked)], [0]));
+    public static SwfClip OfFrame(SwfDraw[] draws, SwfBatches batches = default, Texture? mask = null) =>
+        Of(mask, SwfClipView.Pack(
+            [new(0, (byte)draws.Length, batches)], [.. draws.Select((_, i) => (ushort)i)], draws,
+            [new(Stand, 0, 1, new(0, 0, 2, 1), batches.IsMasked)], [0]));
 
-    /// <summary>Walk has five frames, the first two alike, in which the square moves right. Stand has one, and Nothing none.</summary>
+    /// <summary>Walk has five frames, with the square at 0, 0, 1, 0 and 1. Stand has one, and Nothing none.</summary>
     public static SwfClip Walking() => Of(mask: null, SwfClipView.Pack(
         [new(0, 1), new(1, 1)], [0, 1], [Square(), Square(x: 1)],
         [new(Walk, 0, 5, new(0, 0, 2, 1)), new(Stand, 0, 1, new(0, 0, 1, 1)), new(Nothing, 0, 0, default)],

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
-/// <summary>A cat as it is, as a grey silhouette while it is unknown, and as a shining one when it is about to be revealed.</summary>
+/// <summary>A cat as it is, as a dull silhouette while it is unknown, and as a shining one just before it is revealed.</summary>
 public enum CatThumbVariant : byte { Normal = 1, Hidden, Glow }
 
 /// <summary>A cat's portrait on its own ground.</summary>

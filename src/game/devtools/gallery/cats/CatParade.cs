@@ -5,7 +5,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>Copies a cell for every cat. A tap on any has all of them take the next pose, or the next kind of thumbnail.</summary>
+/// <summary>Copies a cell for every cat. A tap on any turns all to the next pose, or the next kind of thumbnail.</summary>
 public sealed class CatParade : Component
 {
     static readonly CatPoseType[] _poses = Enum.GetValues<CatPoseType>();
