@@ -26,7 +26,12 @@ public sealed class GalleryTests : IDisposable
         Assert.Empty(_log.Messages);
         Assert.Contains("Button", _pages.Names);
         byte[] blank = BlankPage(folder.Path);
-        Assert.All(_pages.Names, name => Assert.NotEqual(blank, File.ReadAllBytes(Path.Combine(folder.Path, $"{name}.png"))));
+        Assert.All(_pages.Names.Where(ShowsByItself),
+            name => Assert.NotEqual(blank, File.ReadAllBytes(Path.Combine(folder.Path, $"{name}.png"))));
+
+        // The gallery has no camera for the world, and a clip graphic is empty until code gives it a clip.
+        static bool ShowsByItself(string name) =>
+            B.TemplateSync(AddressUtils.Of(name))!.Root is { Rect: not null } root && root.Get<UISwfGraphic>() is null;
     }
 
     [Fact]
@@ -51,8 +56,8 @@ public sealed class GalleryTests : IDisposable
         _stage.MoveMouse(new Vector2(320, 200));
         _stage.Send(new InputEvent(InputKind.Wheel, new Vector2(0, 999)));
         _stage.Pass(1);
-        _stage.Click(Part("Index/List/ArrowKey"));
-        Assert.Equal("ArrowKey", Shown());
+        _stage.Click(Part($"Index/List/{_pages.Names[1]}"));
+        Assert.Equal(_pages.Names[1], Shown());
         Assert.False(Part("Index").SceneObject.ActiveSelf);
         Assert.Empty(_log.Messages);
     }

@@ -14,7 +14,7 @@ sealed class CatBenchmark : IBenchmark
     public IEnumerable<Figure> Measure()
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
-        RectNode content = UIRoot.Create().Content;
+        RectNode content = UICanvas.Raise().Content;
 
         double texels = CatUtils.All.Select(cat => CatClipCache.Get(cat)!.Atlas!).Sum(atlas => atlas.Width * atlas.Height);
         return
