@@ -37,11 +37,14 @@ public static class ServiceInstaller
         BindPanelServices(scheme);
 
         scheme.Bind<PencilMode>();
+        BindHudServices(scheme);
     }
 
     public static void BindCurrencyServices(InstallScheme scheme)
     {
         scheme.Bind(new PencilUpdateFlag());
+        scheme.Bind<DisplayValues>();
+        scheme.Bind<PencilUpdateDaemon>(disposable: true);
     }
 
     public static void BindNonogramServices(InstallScheme scheme)
@@ -65,6 +68,17 @@ public static class ServiceInstaller
         scheme.BindProvider(di => new Instantiator(di));
         scheme.Bind<ActivityManager>(disposable: true);
         scheme.Bind<PopupStack>(disposable: true);
+    }
+
+    static void BindHudServices(InstallScheme scheme)
+    {
+        scheme.Bind<Hud>(disposable: true);
+        scheme.Bind<MoneyBar>(disposable: true, tickable: true);
+        scheme.Bind<LongtakeFlag>(disposable: true);
+
+        // TODO: register the rules of the home's badges here once their catalogue exists.
+        scheme.BindProvider(di => new Badges(di.Resolve<ITransactor>()));
+        scheme.Bind<NotiBadgeMgr>();
     }
 
     static void BindSaveServices(InstallScheme scheme)

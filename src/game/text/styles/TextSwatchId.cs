@@ -13,6 +13,9 @@ public enum TextSwatchId : uint
     Highlight = 0x8F41447D,
     Good = 0x7C85E54E,
     Link = 0x7C888993,
+    Caramel = 0x13C7E03A,
+    Honey = 0x0D54A3E8,
+    Tan = 0x0B882528,
 }
 
 public static class TextSwatchColor

@@ -2,14 +2,14 @@ using Lanternloft.Text;
 
 namespace Lanternloft.UI;
 
-/// <summary>Shows an amount, and pops its icon when the amount changes.</summary>
+/// <summary>Shows an amount in its label, if it has one, and pops its icon when the amount changes.</summary>
 public sealed class UICounter : Component
 {
     const float PopSeconds = 0.25f;
     const float PopFrom = 0.7f;
 
     [TemplateField] int _value;
-    [TemplateField] LText _label = null!;
+    [TemplateField] LText? _label;
     [TemplateField] Node _icon = null!;
 
     float _popLeft;
@@ -42,5 +42,5 @@ public sealed class UICounter : Component
 
     protected override void OnAnimated() => ShowValue();
 
-    void ShowValue() => _label.SetText(_value);
+    void ShowValue() => _label?.SetText(_value);
 }

@@ -17,6 +17,11 @@ public sealed class PriceButton : Component
     [TemplateField] Clickable _clickable = null!;
     [TemplateField] CurrencyType _currency;
 
+    /// <summary>Has the money bar show the currency while a price is asked.</summary>
+    [TemplateField] bool _declaresReadout = true;
+
+    IDisposable? _readout;
+
     public enum Face : byte { Enough, Short, Free }
 
     public Clickable Clickable => _clickable;
@@ -28,8 +33,8 @@ public sealed class PriceButton : Component
     /// <summary>Leaves the face to <see cref="SetAffordable"/>.</summary>
     public void SetPrice(int price)
     {
-        // TODO: declare the readout of the currency on the HUD, while enabled and not free, once the HUD exists.
         IsFree = false;
+        DeclareReadout(IsActive);
         foreach (LText label in _priceLabels) label.SetTextVar(price);
     }
 
@@ -43,5 +48,21 @@ public sealed class PriceButton : Component
             L.E("SetFree on a PriceButton that doesn't offer Free: its Free label is unchecked against its face", this);
         _sm.SetState(Face.Free);
         IsFree = true;
+        DeclareReadout(isShown: false);
+    }
+
+    protected override void OnEnable() => DeclareReadout(isShown: true);
+
+    protected override void OnDisable() => DeclareReadout(isShown: false);
+
+    void DeclareReadout(bool isShown)
+    {
+        if (isShown && _declaresReadout && !IsFree)
+        {
+            _readout ??= Hud.DeclareOn(this, _currency.Readout());
+            return;
+        }
+        _readout?.Dispose();
+        _readout = null;
     }
 }
