@@ -1,4 +1,6 @@
+using System.Globalization;
 using System.Xml.Linq;
+using Lanternloft.UI;
 
 namespace Lanternloft.Baker;
 
@@ -31,6 +33,25 @@ static class ArtObjects
             new XAttribute("pos", FormattableString.Invariant($"{place.X} {-place.Y}")),
             new XAttribute("active", part.IsShown),
             part.Cutting is null ? null : new XElement(isRect ? "UIIcon" : "SpriteRenderer", new XAttribute("sprite", part.Cutting.Name)),
+            part.Element?.Attribute("data-move") is { } move ? Motion(move, isRect) : null,
             part.Children.Select(child => Write(child, part, isRect)));
+    }
+
+    static XElement?[] Motion(XAttribute move, bool isRect)
+    {
+        if (PlainText.Words(move.Value) is not [var name, var amount, var seconds]
+            || !float.TryParse(amount, CultureInfo.InvariantCulture, out _)
+            || !float.TryParse(seconds, CultureInfo.InvariantCulture, out float length) || length <= 0)
+            throw move.Mistake("A movement is a kind, an amount and its seconds, such as 'sway 3 4.5'.");
+        if (!Enum.TryParse(name, ignoreCase: true, out IdleMotionKind kind))
+            throw move.Unknown("movement", name, Enum.GetNames<IdleMotionKind>().Select(known => known.ToLowerInvariant()));
+
+        return
+        [
+            isRect && IdleMotion.Fades(kind) ? new XElement(nameof(CanvasGroup)) : null,
+            new XElement(
+                nameof(IdleMotion), new XAttribute("kind", kind), new XAttribute("amount", amount), new XAttribute("seconds", seconds),
+                new XAttribute("unit", isRect ? 1 : 1 / Sprite.DefaultPixelsPerUnit)),
+        ];
     }
 }

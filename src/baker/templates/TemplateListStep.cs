@@ -3,7 +3,9 @@ using Lanternloft.Devtools;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Tells the gallery which templates there are. Built-in ones are its own frame, and not shown inside it.</summary>
+/// <summary>
+/// Tells the gallery which templates there are. Built-in ones are its own frame, and those of the world need a sheet's camera.
+/// </summary>
 sealed class TemplateListStep : IBakeStep
 {
     const string Folder = "templates";
@@ -13,7 +15,7 @@ sealed class TemplateListStep : IBakeStep
     static void List(BakeContext context)
     {
         IEnumerable<string?> names = context.Find(Folder, ".xml")
-            .Where(path => !path.Contains("/builtin/", StringComparison.Ordinal))
+            .Where(path => !path.Split('/').Any(folder => folder is "builtin" or "world"))
             .Select(Path.GetFileNameWithoutExtension);
         var list = new RawAsset(Encoding.UTF8.GetBytes(string.Join('\n', names))) { Name = TemplatePages.ListName };
         context.Add(list, AssetHome.BuiltIn);

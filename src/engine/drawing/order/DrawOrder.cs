@@ -31,9 +31,10 @@ static class DrawOrder
     /// <param name="view">The upright box around what the camera sees of the world.</param>
     public static void Paint(Camera camera, RectF view)
     {
+        float pixelsPerUnit = camera.PixelRect.Height / (2 * camera.OrthographicSize);
         foreach (ISorted item in _sorted)
         {
-            if (item is WorldRenderer renderer && camera.Shows(renderer.SceneObject.Layer)) renderer.Paint(view);
+            if (item is WorldRenderer renderer && camera.Shows(renderer.SceneObject.Layer)) renderer.Paint(view, pixelsPerUnit);
             else if (item is Canvas { Sheet: var sheet } && FramePainter.UsesGpu && sheet.Root.IsSeenBy(camera)) sheet.Paint();
         }
     }

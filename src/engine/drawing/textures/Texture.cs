@@ -14,6 +14,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     static readonly ConditionalWeakTable<Texture, object?> _all = [];
 
     byte[]? _pixels;
+    object? _lastRefill;
 
     public Texture(int width, int height, PixelFormat format = PixelFormat.Rgba8, bool mipmaps = false)
         : this(width, height, TextureFilter.Bilinear)
@@ -99,6 +100,29 @@ public class Texture : Asset, IStoredAsset<Texture>
         _pixels = new byte[RawLength(width, height, format, HasMipmaps)];
         IsReadable = true;
         Version++;
+    }
+
+    /// <summary>
+    /// Has a worker unpack another picture, of any size, which this same texture then shows; its pixels are not readable. Of
+    /// refills that overlap, the one asked for last holds.
+    /// </summary>
+    /// <param name="stored">What <see cref="Write"/> gave.</param>
+    public AssetLoad<Texture> Refill(byte[] stored)
+    {
+        var picture = new Lazy<Texture>(() => Read(new AssetReader(Name, stored)));
+        _lastRefill = picture;
+        return new(prepare: () => _ = picture.Value, finish: () =>
+        {
+            Texture unpacked = picture.Value;
+            if (_lastRefill == picture && !IsDestroyed)
+            {
+                (Width, Height, Format, _pixels) = (unpacked.Width, unpacked.Height, unpacked.Format, unpacked._pixels);
+                (IsReadable, _lastRefill) = (false, null);
+                Version++;
+            }
+            unpacked.DestroyNow();
+            return this;
+        });
     }
 
     /// <summary>The picture as a PNG file, which always has straight alpha.</summary>

@@ -22,6 +22,9 @@ public abstract class WorldRenderer : Component, ISorted
     /// </summary>
     public bool IsVisible { get; private set; }
 
+    /// <summary>How many pixels a unit of the world had for the camera that saw it last.</summary>
+    public float PixelsPerUnit { get; private set; }
+
     float ISorted.Z => Node.Position.Z;
 
     [TemplateField]
@@ -50,11 +53,11 @@ public abstract class WorldRenderer : Component, ISorted
         return new(Material.OrDefault(material ?? Materials[part], texture), own, props);
     }
 
-    internal void Paint(RectF view)
+    internal void Paint(RectF view, float pixelsPerUnit)
     {
         if (!Enabled || Shape is not { } shape || !Bounds.Front.Overlaps(view)) return;
 
-        _wasSeen = true;
+        (_wasSeen, PixelsPerUnit) = (true, pixelsPerUnit);
         if (!FramePainter.UsesGpu) return;
         for (int part = 0; part < PartsDrawn(shape); part++)
             Painter.Draw(shape, part, ShapeToWorld, ValuesOf(part));

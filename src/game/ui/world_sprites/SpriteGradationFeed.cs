@@ -18,10 +18,6 @@ public sealed class SpriteGradationFeed : WorldSpriteFeed
         using var _ = MeshBuilderPool.Rent(out MeshBuilder builder);
         UIGradationMeshGen.Populate(_gradient, _horizontal, RectF.Around(Vector2.Zero, _size), Color.White, builder);
         builder.UVs.SetUp(baseSprite.SolidUV(), builder.Poses.Count);
-
-        float pixelsPerUnit = baseSprite.PixelsPerUnit;
-        var sprite = new Sprite(baseSprite.Texture, new RectF(Vector2.Zero, _size * pixelsPerUnit), new(0.5f), pixelsPerUnit);
-        builder.FillColoredAndInvalidate(sprite);
-        return sprite;
+        return ToSprite(builder, baseSprite, _size);
     }
 }

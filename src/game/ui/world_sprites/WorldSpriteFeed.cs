@@ -24,6 +24,15 @@ public abstract class WorldSpriteFeed : Component
     /// <returns>A new sprite, or the base sprite itself.</returns>
     protected abstract Sprite BuildSprite(Sprite baseSprite);
 
+    /// <summary>A sprite of that size around its centre, with the builder's mesh and the base sprite's texture.</summary>
+    protected static Sprite ToSprite(MeshBuilder builder, Sprite baseSprite, Vector2 size)
+    {
+        float pixelsPerUnit = baseSprite.PixelsPerUnit;
+        var sprite = new Sprite(baseSprite.Texture, new RectF(Vector2.Zero, size * pixelsPerUnit), new(0.5f), pixelsPerUnit);
+        builder.FillColoredAndInvalidate(sprite);
+        return sprite;
+    }
+
     protected override void OnEnable() => Build();
 
     protected override void OnDestroy()

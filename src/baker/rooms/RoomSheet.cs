@@ -1,0 +1,63 @@
+namespace Lanternloft.Baker;
+
+/// <summary>All patches of a room on one texture, and the meshes that show them.</summary>
+sealed class RoomSheet
+{
+    // A mesh leaves room for the blur of an edge that is seen from afar.
+    const int MarginCells = 3;
+    const float Tolerance = 0.025f, SmallestHole = 0.1f;
+
+    readonly Dictionary<Patch, RectF> _uvs;
+
+    public RoomSheet(SourcePlace room, Patch[] patches)
+    {
+        Atlas atlas = Atlas.Pack([.. patches.Select(patch => patch.Picture)])
+            ?? throw new BakeException(room, $"The room does not fit into {Atlas.LongestSide} pixels a side.");
+        Sharp = atlas.Sheet.ToTexture("Room-premult");
+        Plain = Halve(Sharp);
+        _uvs = patches.Zip(atlas.Places, (patch, place) => (patch, new RectF(place.Min / Sharp.Size, place.Size / Sharp.Size)))
+            .ToDictionary();
+    }
+
+    public Texture Sharp { get; }
+
+    public Texture Plain { get; }
+
+    public Mesh QuadOf(Patch patch, Vector2 origin)
+    {
+        RectF area = patch.Area.Intersect(Patch.Room);
+        return MeshOf(patch, origin, [area.Min, new(area.XMax, area.Y), new(area.X, area.YMax), area.Max]);
+    }
+
+    /// <summary>It follows the patch's edge, so that the gaps between legs are gaps in the mesh.</summary>
+    public Mesh TightMeshOf(Patch patch, Vector2 origin) => MeshOf(patch, origin, Contour.Fill(
+        from contour in Mask.Of([patch], leastAlpha: 1).Grown(MarginCells).Trace()
+        where contour.Area is > 0 or < -SmallestHole
+        select contour.Within(patch.Area.Intersect(Patch.Room)).Simplified(Tolerance)));
+
+    static Texture Halve(Texture whole)
+    {
+        var half = new Texture(whole.Width / 2, whole.Height / 2, mipmaps: true);
+        Span<Color32> from = whole.Pixels, into = half.Pixels;
+        for (int i = 0; i < into.Length; i++)
+        {
+            int first = 2 * (i / half.Width * whole.Width + i % half.Width);
+            var (a, b, c, d) = (from[first], from[first + 1], from[first + whole.Width], from[first + whole.Width + 1]);
+            into[i] = new(Mean(a.R + b.R + c.R + d.R), Mean(a.G + b.G + c.G + d.G), Mean(a.B + b.B + c.B + d.B), Mean(a.A + b.A + c.A + d.A));
+        }
+        return half;
+
+        static byte Mean(int sumOfFour) => (byte)((sumOfFour + 2) / 4);
+    }
+
+    Mesh MeshOf(Patch patch, Vector2 origin, List<Vector2> quads)
+    {
+        RectF uv = _uvs[patch];
+        var mesh = new Mesh();
+        mesh.Set(
+            [.. quads.Select(point => new Vector3(point - origin, 0))],
+            [.. quads.Select(point => uv.Min + uv.Size * (point - patch.Area.Min) / patch.Area.Size)],
+            colors: [], Contour.QuadIndices(quads.Count));
+        return mesh;
+    }
+}

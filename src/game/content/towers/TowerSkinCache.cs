@@ -1,0 +1,71 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Content;
+
+/// <summary>The two loads of one tower skin.</summary>
+public readonly record struct TowerSkinHandle(TowerSkinKey Key, IAssetOp<TowerSkinRoofSet> RoofSetOp, IAssetOp<Template> LobbyOp)
+{
+    public bool IsValid => RoofSetOp is not null;
+
+    public static TowerSkinHandle Load(TowerSkinKey skinKey)
+    {
+        var roofSet = B.Load<TowerSkinRoofSet>(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.RoofSet));
+        var lobby = B.Template(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.Lobby));
+        roofSet.AddOnComplete(static set => DropPixels(set?.BGTemplate, set?.RoofTemplate));
+        lobby.AddOnComplete(static template => DropPixels(template));
+        return new(skinKey, roofSet, lobby);
+    }
+
+    // These are the largest pictures of the game, and nothing reads them but the graphics card.
+    static void DropPixels(params ReadOnlySpan<Template?> templates)
+    {
+        List<SpriteRenderer> parts = [];
+        foreach (Template? template in templates)
+        {
+            template?.Root.GetAllDown(parts);
+            foreach (SpriteRenderer part in parts)
+                if (part.Sprite is { Texture: { IsReadable: true } texture, Name: not nameof(Address.CM_White) })
+                    texture.Upload(dropPixels: true);
+        }
+    }
+}
+
+/// <summary>Holds the loads of the one skin that is about to be shown.</summary>
+public static class TowerSkinCache
+{
+    static TowerSkinHandle _cache;
+
+    // Without frames, a running load would never end.
+    static TowerSkinCache() => FrameLoop.Stopped += () => _cache = default;
+
+    public static bool TryGetHandle(TowerSkinKey skinKey, out TowerSkinHandle handle)
+    {
+        handle = _cache.Key == skinKey ? _cache : default;
+        return handle.IsValid;
+    }
+
+    public static void Reserve(TowerSkinKey skinKey)
+    {
+        if (!TryGetHandle(skinKey, out _)) _cache = Load(skinKey);
+    }
+
+    /// <summary>Leaves the held skin as it is.</summary>
+    public static TowerSkinHandle Load(TowerSkinKey skinKey) => TowerSkinHandle.Load(skinKey);
+
+    /// <summary>Reserves the skin.</summary>
+    public static IAssetOp<TowerSkinRoofSet> GetRoofSetAsync(TowerSkinKey skinKey)
+    {
+        Reserve(skinKey);
+        return _cache.RoofSetOp;
+    }
+
+    /// <summary>Finishes the load now if it has to, and leaves the held skin as it is.</summary>
+    public static TowerSkinRoofSet? GetRoofSet(TowerSkinKey skinKey) => TryGetHandle(skinKey, out TowerSkinHandle held)
+        ? held.RoofSetOp.WaitForCompletion()
+        : B.LoadSync<TowerSkinRoofSet>(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.RoofSet));
+
+    /// <inheritdoc cref="GetRoofSet"/>
+    public static Template? GetLobbyTemplate(TowerSkinKey skinKey) => TryGetHandle(skinKey, out TowerSkinHandle held)
+        ? held.LobbyOp.WaitForCompletion()
+        : B.TemplateSync(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.Lobby));
+}

@@ -1,0 +1,37 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Content;
+
+/// <summary>All of a tower skin but its lobby.</summary>
+public sealed class TowerSkinRoofSet : DataAsset
+{
+    public const int CatAnchorCount = 3;
+
+    [TemplateField] public TowerSkinKey Key { get; private set; }
+
+    /// <summary>Under the title on this sky.</summary>
+    [TemplateField] public Color TitleShadowColor { get; private set; }
+
+    /// <summary>Laid over the tower while a shop shows a room.</summary>
+    [TemplateField] public Color DimColor { get; private set; }
+
+    /// <summary>Multiplied into things that pass under this sky.</summary>
+    [TemplateField] public Color SkyLight { get; private set; }
+
+    /// <summary>Their opacity in small views of the sky.</summary>
+    [TemplateField] public float Stars { get; private set; }
+
+    /// <summary>Whether small views of the sky have any.</summary>
+    [TemplateField] public bool Clouds { get; private set; }
+
+    [TemplateField] public Color CloudTint { get; private set; }
+
+    /// <summary>The sky and all in it. It belongs below the camera.</summary>
+    [TemplateField] public Template BGTemplate { get; private set; } = null!;
+
+    [TemplateField] public Template RoofTemplate { get; private set; } = null!;
+
+    /// <summary>The roof cats sit on its children.</summary>
+    public static Node GetCatAnchors(Node roof) => roof.Slots<TowerSkin_Base_RoofSlots>().CatAnchors;
+}

@@ -1,0 +1,63 @@
+using Lanternloft.Content;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tower;
+
+/// <summary>Builds the objects of a room: its frame, its wall, and one for each thing that can ever stand in it.</summary>
+public sealed class BoxFactory : DataAsset
+{
+    const float FrameZ = 0.49f, WallZ = 0.6f;
+
+    // Less than what lies between a piece and a cat or a lost thing behind it.
+    const float SoftZ = 0.0005f;
+
+    [TemplateField] public Template BoxFrame { get; private set; } = null!;
+
+    public static Material GetMaterial() => MaterialCatalog.RDPremult;
+
+    /// <summary>Its shadow and its front layer are its children.</summary>
+    public static Node InstantiateStuffDeactivated(in BoxStuffDef stuff, Node parent, Material material, DrawProps props)
+    {
+        Node back = RendererInstantiator.Instantiate(parent, stuff.Back, material, props).Node;
+        back.SetGOActive(false);
+        back.LocalPosition = stuff.CalculateBackPosition();
+        AddLayer(stuff.Front, stuff.CalculateFrontLocalZ());
+        AddLayer(stuff.Soft, SoftZ);
+        return back;
+
+        void AddLayer(Mesh? mesh, float z)
+        {
+            if (mesh is not null) RendererInstantiator.Instantiate(back, mesh, material, props).Node.LocalPosition = new(0, 0, z);
+        }
+    }
+
+    /// <summary>The root and all the stuff are inactive. A cat becomes a child of the root, placed by one of the anchors.</summary>
+    public SceneObject InstantiateInactive(BoxDef def, Node? parent, out Node[] interiors, out Node[] treasures, out Node frame)
+    {
+        var root = new SceneObject($"{def.CatType}", parent, active: false);
+
+        // TODO: write the cat's name on the frame's NameTag once the tower stacks its rooms.
+        frame = Obj.Instantiate(BoxFrame, root.Node).Node;
+        frame.LocalPosition = new(0, 0, FrameZ);
+
+        var (material, props) = (GetMaterial(), def.CreateMaterialPropertyBlock());
+        SceneObject wall = RendererInstantiator.Instantiate(root.Node, def.Wall, material, props);
+        wall.Node.LocalPosition = new(0, 0, WallZ);
+        wall.Add<BoxSharpener>(sharpener => sharpener.Atlas = def.Atlas);
+
+        interiors = Array.ConvertAll(def.Interiors, stuff => InstantiateStuffDeactivated(stuff, root.Node, material, props));
+        treasures = Array.ConvertAll(def.Treasures, stuff => InstantiateStuffDeactivated(stuff, root.Node, material, props));
+        return root;
+    }
+}
+
+public static class RendererInstantiator
+{
+    public static SceneObject Instantiate(Node parent, Mesh mesh, Material material, DrawProps props)
+    {
+        var made = new SceneObject("", parent);
+        var renderer = made.Add<MeshRenderer>();
+        (renderer.Mesh, renderer.Materials[0], renderer.Props[0]) = (mesh, material, props);
+        return made;
+    }
+}
