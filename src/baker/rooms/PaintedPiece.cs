@@ -35,7 +35,7 @@ sealed class PaintedPiece
 
     public IEnumerable<Patch> Patches => new[] { _back, _front, _soft }.OfType<Patch>();
 
-    public BoxStuffDef ToDef(RoomSheet sheet, RoomDepths depths)
+    public BoxStuffDef ToDef(RoomAtlas sheet, RoomDepths depths)
     {
         RectF framed = Plan.Hangs ? WithoutCord() : Shape.Bounds;
         return new()

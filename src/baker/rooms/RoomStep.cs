@@ -50,7 +50,7 @@ sealed class RoomStep : IBakeStep
     static BoxDef Assemble(RoomPlan plan, PaintedPiece[] pieces)
     {
         var wall = Patch.PaintWall(plan.Wall);
-        var sheet = new RoomSheet(plan.Place, [wall, .. pieces.SelectMany(piece => piece.Patches)]);
+        var sheet = new RoomAtlas(plan.Place, [wall, .. pieces.SelectMany(piece => piece.Patches)]);
         var depths = new RoomDepths(plan.Place, pieces);
         PaintedPiece[] interiors = ByIndex(isTreasure: false), treasures = ByIndex(isTreasure: true);
         return new()

@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.UI;
+using Lanternloft.Views;
 
 namespace Lanternloft.Content;
 

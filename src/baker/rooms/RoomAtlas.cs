@@ -1,7 +1,7 @@
 namespace Lanternloft.Baker;
 
 /// <summary>All patches of a room on one texture, and the meshes that show them.</summary>
-sealed class RoomSheet
+sealed class RoomAtlas
 {
     // A mesh leaves room for the blur of an edge that is seen from afar.
     const int MarginCells = 3;
@@ -9,7 +9,7 @@ sealed class RoomSheet
 
     readonly Dictionary<Patch, RectF> _uvs;
 
-    public RoomSheet(SourcePlace room, Patch[] patches)
+    public RoomAtlas(SourcePlace room, Patch[] patches)
     {
         Atlas atlas = Atlas.Pack([.. patches.Select(patch => patch.Picture)])
             ?? throw new BakeException(room, $"The room does not fit into {Atlas.LongestSide} pixels a side.");

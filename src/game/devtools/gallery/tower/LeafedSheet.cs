@@ -1,0 +1,31 @@
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>A sheet that shows one of a series at a time, under a title between two arrows.</summary>
+public abstract class LeafedSheet : Component
+{
+    [TemplateField] LText _title = null!;
+    [TemplateField] Clickable _previous = null!, _next = null!;
+
+    int _current;
+
+    protected abstract int Count { get; }
+
+    /// <returns>Its name.</returns>
+    protected abstract string Show(int number);
+
+    protected override void OnStart()
+    {
+        _previous.OnClick += _ => Turn(-1);
+        _next.OnClick += _ => Turn(1);
+        Turn(0);
+    }
+
+    void Turn(int by)
+    {
+        _current = (_current + by + Count) % Count;
+        _title.SetLiteral($"{Show(_current)}, {_current + 1} of {Count}");
+    }
+}
