@@ -14,7 +14,7 @@ public sealed class MissionSpriteCatalog : DataAsset
     [TemplateField] public Sprite? MainMissionFlagSmall { get; private set; }
     [TemplateField] public Sprite? SideMissionFlagSmall { get; private set; }
 
-    public Sprite? GetMissionIcon(MissionKey mission) => mission.IsMain ? MainMissionIcon : SideMissionIcon;
+    public Sprite? GetMissionIcon(MissionKey mission) => mission.IsMain() ? MainMissionIcon : SideMissionIcon;
 
     public Sprite? GetFlagBig(bool isMainMission) => isMainMission ? MainMissionFlagBig : SideMissionFlagBig;
 

@@ -24,8 +24,7 @@ public readonly record struct TowerSkinHandle(TowerSkinKey Key, IAssetOp<TowerSk
         {
             template?.Root.GetAllDown(parts);
             foreach (SpriteRenderer part in parts)
-                if (part.Sprite is { Texture: { IsReadable: true } texture, Name: not nameof(Address.CM_White) })
-                    texture.Upload(dropPixels: true);
+                if (part.Sprite is { Texture: { IsReadable: true } texture }) texture.Upload(dropPixels: true);
         }
     }
 }

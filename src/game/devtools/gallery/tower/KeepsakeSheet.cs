@@ -28,7 +28,7 @@ public sealed class KeepsakeSheet : Component
 
     void Add(Sprite? sprite)
     {
-        var icon = _card.Clone(_grid).GetDown<UIIcon>()!;
+        var icon = _card.ShownCopy(_grid).GetDown<UIIcon>()!;
         (icon.Sprite, icon.ScaleFactor) = (sprite, PictureSide / sprite?.Bounds.Size.X ?? 0);
     }
 }

@@ -29,3 +29,14 @@ public abstract class LeafedSheet : Component
         _title.SetLiteral($"{Show(_current)}, {_current + 1} of {Count}");
     }
 }
+
+static class SheetCards
+{
+    /// <summary>A sheet keeps the card that it copies switched off.</summary>
+    public static SceneObject ShownCopy(this SceneObject card, Node grid)
+    {
+        SceneObject copy = card.Clone(grid);
+        copy.SetActive(true);
+        return copy;
+    }
+}

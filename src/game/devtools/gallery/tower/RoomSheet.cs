@@ -49,7 +49,7 @@ public sealed class RoomSheet : LeafedSheet
 
     void AddThumbnail(BoxStuffKey key)
     {
-        Node tile = _card.Clone(_grid).Node[0];
+        Node tile = _card.ShownCopy(_grid).Node[0];
         CatColorScheme colors = Tables.CatColorScheme[key.CatType];
         tile.SceneObject.Get<UIGraphic>()!.color = colors.InteriorWall.F32();
         tile.FindChild("Floor")!.SceneObject.Get<UIGraphic>()!.color = colors.InteriorFloor.F32();

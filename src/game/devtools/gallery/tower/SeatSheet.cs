@@ -23,7 +23,7 @@ public sealed class SeatSheet : LeafedSheet
         _grid.DestroyAllChildren();
         foreach (var (seat, pose) in RoomSpecimen.SeatingsOf(def, Tables.Interior[def.CatType].BuildAllMask()))
         {
-            var room = _card.Clone(_grid).Get<RoomSpecimen>()!;
+            var room = _card.ShownCopy(_grid).Get<RoomSpecimen>()!;
             room.Show(def);
             room.Seat((seat, pose));
             room.Window.LookAt(seat.Position.AsVector2() + _aboveSeat, ViewWidth);
