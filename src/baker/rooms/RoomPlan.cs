@@ -37,7 +37,7 @@ sealed class RoomPlan
         IReadOnlyList<TextRow> furniture = TableStep.Read(context, $"furniture/{Cat}").Rows;
         _ids =
         [
-            .. Enumerable.Range(0, furniture.Count).Select(index => $"piece-{index}"),
+            .. Enumerable.Range(0, furniture.Count).Select(index => $"interior-{index}"),
             .. Enumerable.Range(0, TreasureIndexUtils.Count).Select(index => $"treasure-{index}"),
         ];
         XElement[] groups = ReadGroups(svg);
