@@ -184,6 +184,9 @@ public sealed class ShapeTests : GraphicFixture
     [InlineData("KitSheetImages")]
     [InlineData("KitSheetRows")]
     [InlineData("KitSheetColumns")]
+    [InlineData("KitSheetBubbles")]
+    [InlineData("KitSheetSpeech")]
+    [InlineData("KitSheetPalette")]
     public void A_sheet_comes_to_rest_and_building_its_graphics_again_allocates_nothing(string sheet)
     {
         List<UIGraphic> graphics = [];

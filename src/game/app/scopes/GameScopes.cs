@@ -17,6 +17,7 @@ public sealed class GameScopes : IDisposable
         App = ProjectContext.Initialize(scheme).Container!;
         App.Resolve<PanelFramePool>().Prewarm();
         App.Resolve<Spinner>().Prewarm();
+        App.Resolve<Noticer>().Prewarm();
     }
 
     public DiContainer App { get; }

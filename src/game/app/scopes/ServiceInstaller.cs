@@ -21,6 +21,7 @@ public static class ServiceInstaller
         UICanvas.Raise().Bind(scheme);
         scheme.Bind(new InterruptionBarrier());
         scheme.Bind<Spinner>(disposable: true);
+        scheme.Bind<Noticer>(disposable: true);
         scheme.Bind<PanelFramePool>(disposable: true);
 
         scheme.Bind(new SaveFlag());

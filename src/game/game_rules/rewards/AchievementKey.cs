@@ -15,3 +15,6 @@ public static class AchievementKeyUtils
     public static byte Val(this AchievementStage stage) => (byte)stage;
     public static bool IsAllCompleted(this AchievementStage stage) => stage == AchievementStage.AllCompleted;
 }
+
+/// <summary>The colours of an achievement's card.</summary>
+public enum AchievementCardThemeKey : byte { Pink, Yellow, Green }

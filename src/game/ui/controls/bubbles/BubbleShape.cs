@@ -3,7 +3,7 @@ namespace Lanternloft.UI;
 /// <summary>The outlines of a bubble whose tail points down and has its tip at the origin.</summary>
 readonly struct BubbleShape
 {
-    const int CurlSlices = 5;
+    const int CurlSlices = 8;
 
     // A curled tail, in shares of half its base and of its reach.
     static readonly Vector2 _curlNear = new(0.16f, 1), _curlNearControl = new(0.29f, 0.5f), _curlFarControl = new(0.77f, 0.24f);
@@ -28,11 +28,11 @@ readonly struct BubbleShape
     public void Cut(LayeredMesh layers, MeshBuilder builder, Matrix3x2 place)
     {
         layers.Cut(Outline.Begin(builder).Around(_body, _radius).Transform(place));
-        layers.Cut(AddTail(Outline.Begin(builder), builder.Feather).LineTo(RightRoot with { Y = _body.Center.Y }).Transform(place));
-        if (!_curls) return;
+        Outline root = _curls ? AddCurl(Outline.Begin(builder), 1 - 2f / CurlSlices, 1) : AddTail(Outline.Begin(builder), builder.Feather);
+        layers.Cut(root.LineTo(RightRoot with { Y = _body.Center.Y }).LineTo(LeftRoot with { Y = _body.Center.Y }).Transform(place));
 
-        // A curl is hollow on one side, so it is cut in overlapping slices as well.
-        for (int i = 0; i < CurlSlices - 1; i++)
+        // A curl is hollow on one side, so the rest of it is cut in overlapping slices.
+        for (int i = 0; _curls && i < CurlSlices - 2; i++)
             layers.Cut(AddCurl(Outline.Begin(builder), (float)i / CurlSlices, (i + 2f) / CurlSlices).Transform(place));
     }
 

@@ -1,0 +1,40 @@
+using Lanternloft.Text;
+using Lanternloft.Views;
+
+namespace Lanternloft.UI;
+
+/// <summary>The toast: a few words that pop up over everything, stay for a moment and fade. A new one replaces the last.</summary>
+public sealed class Noticer(UICanvas ui) : IDisposable
+{
+    /// <summary>The height at which a toast leaves the room in the middle of the screen free.</summary>
+    public const float OverTheRoomY = 360;
+
+    const float InSeconds = 0.15f, StaySeconds = 1.5f, OutSeconds = 0.3f;
+
+    readonly DeferredInstance<CanvasGroup> _notice = new(Address.Noticer, ui.OverlayRoot(Address.Noticer));
+    TweenTrackers _tweens;
+
+    public void Prewarm() => _notice.Prewarm();
+
+    public void Show(string message, float offsetY = 0) => Show(TextForm.Literal(message), offsetY);
+
+    /// <param name="offsetY">Up from the middle of the screen.</param>
+    public void Show(TextForm message, float offsetY = 0)
+    {
+        _tweens.KillAll();
+        CanvasGroup toast = _notice.ShowNow();
+        LText text = toast.SceneObject.Slots<NoticerSlots>().Text;
+
+        text.SetText(message);
+        (toast.Alpha, toast.Rect!.AnchoredPosition, toast.Node.LocalScale) = (0, new(0, offsetY), new(1, 0, 1));
+        _tweens += toast.Node.TweenScale(1, InSeconds);
+        _tweens += toast.TweenFade(1, InSeconds);
+        _tweens += toast.TweenFade(0, OutSeconds).SetDelay(InSeconds + StaySeconds).OnComplete(_ =>
+        {
+            _notice.Hide();
+            text.ClearText();
+        });
+    }
+
+    public void Dispose() => _notice.Destroy();
+}
