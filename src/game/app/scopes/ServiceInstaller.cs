@@ -69,6 +69,9 @@ public static class ServiceInstaller
         scheme.BindProvider(di => new Instantiator(di));
         scheme.Bind<ActivityManager>(disposable: true);
         scheme.Bind<PopupStack>(disposable: true);
+        scheme.Bind<PopupPoolFactory>(disposable: true);
+        scheme.Bind<ModalOpener>();
+        scheme.BindProvider(di => di.Instantiate<QuitPopupDaemon>().Start(), disposable: true);
     }
 
     static void BindHudServices(InstallScheme scheme)

@@ -128,7 +128,7 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
         Stop();
         _rising = to > 0;
         Tween fade = _dim.Renderer.TweenFade(to, seconds).SetEase(ease);
-        if (landsDown is not null) fade.SetTag(landsDown).OnComplete_DeactivateTagHost();
+        if (landsDown is not null) fade.OnComplete(_ => landsDown.SetActive(false));
         _fade = fade.Track();
     }
 

@@ -2,6 +2,9 @@ namespace Lanternloft.Foundation;
 
 public static class AssetOp
 {
+    /// <summary>Lets tests fail a load: it is asked with the asset's name when the load ends.</summary>
+    internal static Func<string, Exception?>? Fault { get; set; }
+
     /// <summary>An operation that is already done.</summary>
     public static IAssetOp<T> FromResult<T>(T? result) where T : Asset => new AssetOp<T>(result);
 }
@@ -71,6 +74,8 @@ sealed class AssetOp<T> : IAssetOp<T> where T : Asset
 
     void Complete(T? result, Exception? error)
     {
+        if (AssetOp.Fault?.Invoke(result?.Name ?? _spot.AssetName) is { } fault) (result, error) = (null, fault);
+
         (_result, _isDone, _load) = (result, true, null);
         _bundles!.LoadingNow -= FinishIfAffected;
         if (error is not null) _bundles.Report(error);

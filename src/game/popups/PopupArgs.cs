@@ -1,0 +1,36 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Popups;
+
+public enum PencilAdOffer : byte { Ad, Store }
+
+public enum RewardSkinPreviews : byte { Offered, Withheld }
+
+public enum RainbowPencilShortageChoice : byte { Close, Play, Classic }
+
+/// <param name="Toll">What the play costs.</param>
+public sealed record RainbowPencilShortageArgs(RainbowPencil Toll, NonogramMainTrack Track)
+{
+    /// <summary>The popup sets its answer here before it exits.</summary>
+    public RainbowPencilShortageChoice Choice { get; set; }
+}
+
+public enum MissionInfoSource : byte { World, InteriorShop }
+
+public sealed record MissionInfoPopupArgs(MissionKey MissionKey, MissionInfoSource Source);
+
+public sealed record NonogramGalleryArgs(NonogramMainLevel? InitialLevel, bool InProgressOnly)
+{
+    public override string ToString() => $"{InitialLevel}, inProgressOnly={InProgressOnly}";
+}
+
+/// <param name="Over">What the popup stands over; without it, the home.</param>
+public sealed record VenuePlayStepArgs(NonogramGradedLv Lv, SceneObject? Over)
+{
+    public override string ToString() => $"{Lv}, over={Over.SafeName("home")}";
+}
+
+public sealed record TreasureInfoPopupArgs(TreasureKey TreasureKey, bool PlayReveal);
+
+/// <param name="Start">The place in the list of the skin that is shown first.</param>
+public sealed record SkinPreviewArgs(SkinPreviewList List, int Start);

@@ -1,0 +1,88 @@
+using Lanternloft.Text;
+
+namespace Lanternloft.UI;
+
+/// <summary>The root of a dialog's template.</summary>
+public interface IModal
+{
+    SceneObject SceneObject { get; }
+
+    void FillContent(ModalForm form);
+
+    /// <returns>True for yes, false however else it closes. It is cancelled if the dialog goes with its session.</returns>
+    Task<bool> WaitForInputAsync();
+
+    SceneObject InstantiateContent(Template template);
+}
+
+/// <summary>A title, a text and one or two buttons. It is pooled, so it keeps nothing of its last question.</summary>
+public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObserver
+{
+    [TemplateField] LText _titleText = null!, _contentText = null!;
+    [TemplateField] ModalButtonCombo _buttonCombo = null!;
+    [TemplateField] UIScrollView? _scroll;
+    Action? _onYesOneshot;
+    TaskCompletionSource<bool>? _tcs;
+
+    public void FillContent(ModalForm form)
+    {
+        _titleText.SetText(form.Title);
+        if (form.MarkupText is { } markup) _contentText.SetMarkup(markup);
+        else _contentText.SetText(form.Content);
+        _contentText.SetGOActive(form.MarkupText is not null || form.Content.NotDefault);
+        _scroll?.StopMovement();
+        _scroll?.content.SetAnchoredPosY(0);
+
+        TextForm yes = form.YesText ?? TK(Lines.Common.Button_Confirm);
+        _buttonCombo.FillUI(yes, form.IsYesCount, form.NoText, form.YesIconId, form.IsYesGivesUp);
+        (_onYesOneshot, _tcs) = (form.YesAction, new());
+
+        // TODO: where form.IsNotHudOwner, declare the pass-through HUD until OnDisable, once the HUD exists.
+    }
+
+    /// <summary>Changes the text of an open dialog.</summary>
+    public void SetContent(TextKey key)
+    {
+        _contentText.SetText(key);
+        _contentText.SetGOActive(true);
+    }
+
+    public SceneObject InstantiateContent(Template template) =>
+        (SceneObject.Get<ModalPopup_Content>() ?? throw new InvalidOperationException($"{Name} has no place for content."))
+        .InstantiateContent(template);
+
+    public Task<bool> WaitForInputAsync() => (_tcs ??= new()).Task;
+
+    bool IBackKeyDelegate.Invoke()
+    {
+        Answer(isYes: false);
+        return true;
+    }
+
+    void IExitObserver.Before(SceneObject target) => Settle(isYes: false);
+
+    protected override void OnAwake() => _buttonCombo.SetCallbacks(yes: _ => Answer(isYes: true), no: _ => Answer(isYes: false));
+
+    protected override void OnDisable()
+    {
+        // If it is still switched on itself, its frame or the whole game is going.
+        if (SceneObject.ActiveSelf) _tcs?.TrySetCanceled();
+        Settle(isYes: false);
+    }
+
+    void Answer(bool isYes)
+    {
+        Settle(isYes);
+        SceneObject.ExitUnlessLeft();
+    }
+
+    void Settle(bool isYes)
+    {
+        // Taken first: the callback may close the dialog, which must not turn its yes into a no.
+        (Action? onYes, TaskCompletionSource<bool>? answer) = (_onYesOneshot, _tcs);
+        (_onYesOneshot, _tcs) = (null, null);
+        if (isYes) onYes.InvokeEach();
+        answer?.TrySetResult(isYes);
+        _tcs ??= answer;
+    }
+}

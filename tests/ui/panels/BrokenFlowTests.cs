@@ -1,0 +1,58 @@
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Xunit.Sdk;
+
+namespace Lanternloft.Tests.UI;
+
+[Collection(typeof(SharedState))]
+public sealed class BrokenFlowTests
+{
+    static readonly ModalForm _question = ModalForm.Notice(TextForm.Literal("Tea?"));
+
+    [Fact]
+    public void A_question_with_content_cannot_get_stuck() => FlowBreaker.Run(
+        stage => stage.Get<ModalOpener>().PromptAsync(_question, AddressUtils.Of("SamplePicture")), "YesButton");
+
+    [Fact]
+    public void A_screen_with_a_popup_of_its_own_cannot_get_stuck() => FlowBreaker.Run(async stage =>
+    {
+        var popups = stage.Get<PopupStack>();
+        SceneObject screen = await stage.Get<ActivityManager>().OpenAsync(AddressUtils.Of("SampleScreen"));
+        SceneObject popup = await popups.OpenAsync(AddressUtils.Of("SampleThirdPopup"), owner: screen.Node);
+        await popup.OnExitAsync();
+    }, "Tiptoe", "LeaveButton");
+
+    [Fact]
+    public void The_breaker_finds_a_hold_that_only_a_cancellation_leaks() => AssertFinds("frame 6", "held: Spinner", async stage =>
+    {
+        (Spinner spinner, CancellationToken closed) = (stage.Get<Spinner>(), stage.Get<ScopeCancellation>().Token);
+        await Wait.Seconds(0.1, closed);
+        Hold hold = spinner.Scope();
+        await Wait.Seconds(0.1, closed);
+        hold.Dispose();
+    });
+
+    [Fact]
+    public void The_breaker_finds_a_popup_that_only_a_failed_load_leaves_open() =>
+        AssertFinds("load of SamplePicture", "still rented", async stage =>
+        {
+            SceneObject popup = await stage.Get<PopupStack>().OpenAsync(AddressUtils.Of("SampleThirdPopup"));
+            await B.Template(AddressUtils.Of("SamplePicture"));
+            popup.ExitUnlessLeft();
+        });
+
+    [Fact]
+    public void The_breaker_finds_a_veil_that_stays_down() => AssertFinds("wait 1 of", "still down", async stage =>
+    {
+        var veil = new SceneObject("Veil", stage.Root.TransitionRoot);
+        await Wait.Seconds(0.1, stage.Get<ScopeCancellation>().Token);
+        veil.SetActive(false);
+    });
+
+    static void AssertFinds(string where, string what, Func<HomeStage, Task> flow)
+    {
+        string report = Assert.ThrowsAny<XunitException>(() => FlowBreaker.Run(flow)).Message;
+        Assert.Contains(where, report);
+        Assert.Contains(what, report);
+    }
+}

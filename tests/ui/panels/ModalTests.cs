@@ -1,0 +1,185 @@
+using Lanternloft.GameRules;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.UI;
+
+[Collection(typeof(SharedState))]
+public sealed class ModalTests : IDisposable
+{
+    static readonly ModalForm _question = ModalForm.Notice(TextForm.Literal("Tea?"));
+    static readonly Address _picture = AddressUtils.Of("SamplePicture");
+
+    readonly LogCapture _log = new();
+    readonly HomeStage _stage = new();
+
+    ModalOpener Modals => _stage.Get<ModalOpener>();
+
+    IReadOnlyList<PanelFrame> Frames => _stage.Get<PopupStack>().Frames;
+
+    SceneObject Top => Frames[^1].Panel.SceneObject;
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _log.Dispose();
+    }
+
+    [Theory]
+    [InlineData("YesButton", true)]
+    [InlineData("NoButton", false)]
+    [InlineData("Escape", false)]
+    [InlineData("beside it", false)]
+    [InlineData("code", false)]
+    public void Every_way_out_answers(string way, bool isYes)
+    {
+        int yeses = 0;
+        Task<bool> answer = Ask(_question.OnYes(() => yeses++));
+
+        switch (way)
+        {
+            case "Escape": _stage.Tap(Key.Escape); break;
+            case "beside it": _stage.Click(new Vector2(270, 40)); break;
+            case "code": Top.ExitNearest(); break;
+            default: _stage.Click(Part(way)); break;
+        }
+        _stage.Pass(0.5);
+
+        Assert.True(answer.IsCompleted);
+        Assert.Equal((isYes, isYes ? 1 : 0), (_stage.Finish(answer), yeses));
+        Assert.Empty(Frames);
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void The_end_of_the_session_cancels_the_question()
+    {
+        Task<bool> answer = Ask(_question);
+        _stage.Scopes.CloseHome();
+        _stage.Step();
+
+        Assert.True(answer.IsCanceled);
+    }
+
+    [Fact]
+    public void A_yes_whose_callback_closes_the_dialog_is_still_a_yes()
+    {
+        Task<bool> answer = Ask(_question.OnYes(() => Top.ExitNearest()));
+        _stage.Click(Part("YesButton"));
+
+        Assert.True(_stage.Finish(answer));
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void Of_two_questions_only_the_upper_is_answered()
+    {
+        Task<bool> lower = Ask(_question), upper = Ask(_question);
+        _stage.Click(Part("YesButton"));
+        _stage.Pass(0.5);
+
+        Assert.True(_stage.Finish(upper));
+        Assert.False(lower.IsCompleted);
+    }
+
+    [Fact]
+    public void A_pooled_dialog_forgets_its_last_question()
+    {
+        int yeses = 0;
+        Ask(_question.YesGold_NoLater(new Gold(45)).OnYes(() => yeses++));
+        SceneObject first = Top;
+        (ButtonColorSet? yes, ButtonColorSet? no) = Looks();
+        Assert.Equal(["By the way", "Tea?", "Later", "45"], Texts());
+        Close();
+
+        Ask(_question.YesGivesUp());
+        Assert.Same(first, Top);
+        Assert.Equal((no, yes), Looks());
+        Assert.Equal(["By the way", "Tea?", "Cancel", "OK"], Texts());
+        Assert.False(Part("YesButton").FindDeep("Icon")!.SceneObject.ActiveSelf);
+        _stage.Click(Part("YesButton"));
+        _stage.Pass(0.5);
+
+        Ask(_question);
+        Assert.Equal((yes, no), Looks());
+        Assert.Equal(0, yeses);
+    }
+
+    [Fact]
+    public void Content_and_colours_go_with_the_dialog_that_had_them()
+    {
+        IModal modal = _stage.Finish(Modals.OpenAsync(_question, _picture));
+        UIRibbon ribbon = modal.SceneObject.GetDown<UIRibbon>()!;
+        RibbonColorSet own = ribbon.ResolveColors();
+        modal.SceneObject.Get<ModalPopup_Content>()!.SetTitleRibbonColors(B.LoadSync<RibbonColorSetSO>(AddressUtils.Of("SkyRibbon"))!);
+        Close();
+
+        Assert.Same(modal, _stage.Finish(Modals.OpenAsync(_question, _picture)));
+        Assert.Equal(own, ribbon.ResolveColors());
+        Assert.Equal(1, Part("Container").ChildCount);
+    }
+
+    [Fact]
+    public void An_exit_of_a_parked_dialog_is_ignored()
+    {
+        Ask(_question);
+        SceneObject dialog = Top;
+        Close();
+        dialog.ExitNearest();
+        _stage.Pass(0.5);
+
+        Ask(_question);
+        Ask(_question);
+        Assert.Equal(2, Frames.Count(frame => !frame.IsEmpty));
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void A_form_that_cannot_be_shown_gives_its_frame_back()
+    {
+        Task<bool> answer = Ask(_question.Yes(3).YesGivesUp());
+
+        Assert.Throws<InvalidOperationException>(() => _stage.Finish(answer));
+        Assert.Empty(Frames);
+    }
+
+    [Fact]
+    public void Escape_with_nothing_open_asks_whether_to_quit_unless_that_is_locked()
+    {
+        using (_stage.Get<QuitPopupLock>().Lock()) _stage.Tap(Key.Escape);
+        Assert.Empty(Frames);
+
+        _stage.Tap(Key.Escape);
+        _stage.Pass(0.6);
+        Assert.Contains("Leave the tower for now?", Texts());
+        Assert.False(_stage.Session.WantsToQuit);
+
+        _stage.Click(Part("YesButton"));
+        Assert.True(_stage.Session.WantsToQuit);
+    }
+
+    Task<bool> Ask(ModalForm form)
+    {
+        Task<bool> answer = Modals.PromptAsync(form);
+        _stage.Pass(0.6);
+        return answer;
+    }
+
+    void Close()
+    {
+        Top.ExitNearest();
+        _stage.Pass(0.5);
+    }
+
+    Node Part(string name) => Top.Node.FindDeep(name)!;
+
+    (ButtonColorSet?, ButtonColorSet?) Looks() =>
+        (Part("YesButton").SceneObject.Get<UIButtonGraphic>()!.ColorSet, Part("NoButton").SceneObject.Get<UIButtonGraphic>()!.ColorSet);
+
+    IEnumerable<string> Texts()
+    {
+        List<LText> labels = [];
+        Top.GetAllDown(labels, Search.ActiveAndEnabled);
+        return labels.Select(label => label.ShownText.Replace('\n', ' '));
+    }
+}
