@@ -25,7 +25,10 @@ public sealed class BubblePictureTests : GraphicFixture
         sheet.Rect.AnchoredPosition = default;
 
         foreach (UISpeechBubble bubble in bubbles)
-            With(With(With(bubble, "shade", SpeechBubbleShade.Paper), "shadow", SpeechBubbleShadow.Drop), "highlight", true).Redraw();
+        {
+            With(With(bubble, "shade", SpeechBubbleShade.Paper), "shadow", SpeechBubbleShadow.Drop);
+            With(bubble, "highlight", true).Redraw();
+        }
         Color32[] opaque = Stage.Look().Pixels;
         Assert.DoesNotContain(Enumerable.Range(0, face.Length), i => (face[i] || lip[i] == White) && opaque[i].R < 0xE0);
 

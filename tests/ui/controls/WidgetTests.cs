@@ -92,8 +92,9 @@ public sealed class WidgetTests : GraphicFixture
         button.SetAffordable(false);
         Assert.Equal(("70", "ShortButton"), Shown());
 
-        (string, string) Shown() =>
-            (button.SceneObject.GetDown<LText>(Search.Active)!.ShownText, button.SceneObject.Get<UIButtonGraphic>()!.ColorSet!.Name);
+        (string, string) Shown() => (
+            button.SceneObject.GetDown<LText>(Search.Active)!.ShownText,
+            button.SceneObject.Get<UIButtonGraphic>()!.ColorSet!.Name);
     }
 
     [Fact]

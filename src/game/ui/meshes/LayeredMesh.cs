@@ -154,7 +154,7 @@ public sealed class LayeredMesh
         CollectionsMarshal.SetCount(_joints, count);
     }
 
-    /// <summary>Adds every corner of another piece that lies on a side of this one. Without them, hairline cracks would show.</summary>
+    /// <summary>Adds every corner of another piece that lies on a side of this one. Else hairline cracks would show.</summary>
     ReadOnlySpan<Vert> Seal(ReadOnlySpan<Vert> piece)
     {
         _rest.Clear();
@@ -234,7 +234,8 @@ public sealed class LayeredMesh
 
         public int Count => _ends.Count;
 
-        public ReadOnlySpan<Vert> this[int index] => CollectionsMarshal.AsSpan(Verts)[(index > 0 ? _ends[index - 1] : 0).._ends[index]];
+        public ReadOnlySpan<Vert> this[int index] =>
+            CollectionsMarshal.AsSpan(Verts)[(index > 0 ? _ends[index - 1] : 0).._ends[index]];
 
         public void Add(ReadOnlySpan<Vert> piece)
         {

@@ -3,7 +3,7 @@ using Lanternloft.Views;
 
 namespace Lanternloft.UI;
 
-/// <summary>The toast: a few words that pop up over everything, stay for a moment and fade. A new one replaces the last.</summary>
+/// <summary>The toast: words that pop up over everything, stay a moment and fade. A new one replaces the last.</summary>
 public sealed class Noticer(UICanvas ui) : IDisposable
 {
     /// <summary>The height at which a toast leaves the room in the middle of the screen free.</summary>

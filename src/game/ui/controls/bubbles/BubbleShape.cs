@@ -28,8 +28,12 @@ readonly struct BubbleShape
     public void Cut(LayeredMesh layers, MeshBuilder builder, Matrix3x2 place)
     {
         layers.Cut(Outline.Begin(builder).Around(_body, _radius).Transform(place));
-        Outline root = _curls ? AddCurl(Outline.Begin(builder), 1 - 2f / CurlSlices, 1) : AddTail(Outline.Begin(builder), builder.Feather);
-        layers.Cut(root.LineTo(RightRoot with { Y = _body.Center.Y }).LineTo(LeftRoot with { Y = _body.Center.Y }).Transform(place));
+
+        // The tail's piece reaches into the body, or a strip would stay between the two.
+        Outline tail = Outline.Begin(builder);
+        tail = _curls ? AddCurl(tail, 1 - 2f / CurlSlices, 1) : AddTail(tail, builder.Feather);
+        tail.LineTo(RightRoot with { Y = _body.Center.Y }).LineTo(LeftRoot with { Y = _body.Center.Y });
+        layers.Cut(tail.Transform(place));
 
         // A curl is hollow on one side, so the rest of it is cut in overlapping slices.
         for (int i = 0; _curls && i < CurlSlices - 2; i++)

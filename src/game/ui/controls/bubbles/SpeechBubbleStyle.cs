@@ -13,7 +13,8 @@ public enum SpeechBubbleStyle : byte
 /// <param name="TailBase">The tail's width at its base line.</param>
 /// <param name="TailLength">From the tip to the base line.</param>
 /// <param name="TailInset">How far the base line lies inside the body.</param>
-public readonly record struct SpeechBubbleGeometry(float Radius, float TailBase, float TailLength, float TipRadius, float TailInset)
+public readonly record struct SpeechBubbleGeometry(
+    float Radius, float TailBase, float TailLength, float TipRadius, float TailInset)
 {
     // Unless a style says otherwise, its highlight is that of R45_Round, scaled with its corners.
     const float R45 = 44.8f;
@@ -55,7 +56,7 @@ public readonly record struct SpeechBubbleGeometry(float Radius, float TailBase,
 
 public enum SpeechBubbleShadow : byte { None, Drop }
 
-/// <summary><see cref="Orange"/> takes the shadow's place; <see cref="Paper"/> is the lip of ivory, and a shadow falls below it.</summary>
+/// <summary><see cref="Orange"/> takes the shadow's place; <see cref="Paper"/> is a lip, with the shadow below it.</summary>
 public enum SpeechBubbleShade : byte { None, Orange, Paper }
 
 /// <summary>A copy of the bubble's shape that lies below it.</summary>

@@ -30,7 +30,7 @@ public sealed class UIButtonGraphic : UIGraphic
 
     Color? _ink;
 
-    /// <summary>Setting it inks the content anew. A colour that code gives the content afterwards stays, also through presses.</summary>
+    /// <summary>Setting it inks the content anew. A colour that code gives it afterwards outlasts presses.</summary>
     public ButtonColorSet? ColorSet
     {
         get => _colorSet;

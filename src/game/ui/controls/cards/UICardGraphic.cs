@@ -38,8 +38,8 @@ public sealed class UICardGraphic : UIGraphic
         Cover(new(0, 0, 0, Lip / 2), radius, rounded, style.Shadow);
         Cover(new(0, style.ShadowDepth * _scale, 0, Lip / 4), radius, rounded, style.Shade);
         Cover(new(0, Lip, 0, 0), radius, rounded, style.Face);
-        if (style.Inset is { } panel)
-            Cover(new Vector4(InsetMargin, style.Lip + _footer, InsetMargin, _header) * _scale, InsetRadius * _scale, Corner.All, panel);
+        Vector4 frame = new Vector4(InsetMargin, style.Lip + _footer, InsetMargin, _header) * _scale;
+        if (style.Inset is { } panel) Cover(frame, InsetRadius * _scale, Corner.All, panel);
         layers.End();
 
         void Cover(Vector4 inset, float cornerRadius, Corner corners, Color fill)
