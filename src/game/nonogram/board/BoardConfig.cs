@@ -1,0 +1,56 @@
+namespace Lanternloft.Nonogram;
+
+/// <summary>How a board of one size is laid out. A cell is 100 units of the board's own, times <see cref="Scale"/>.</summary>
+public sealed class BoardConfig : DataAsset
+{
+    [TemplateField] public int BoardSize;
+
+    /// <summary>Of the board's lower left corner, from the middle of its container's top edge.</summary>
+    [TemplateField] public Vector2 Position;
+
+    [TemplateField] public float Scale = 1;
+    [TemplateField] public float MaxZoom = 1;
+
+    /// <summary>Half the width of a line, in the board's own units.</summary>
+    [TemplateField] public float GridNormalThickness, GridBoldThickness;
+
+    [TemplateField] public ClueLayoutConfig HorizontalClueLayout = new(), VerticalClueLayout = new();
+
+    public bool Zooms => MaxZoom > 1;
+
+    /// <summary>The side of a cell and of the whole board in canvas units, when nothing is zoomed.</summary>
+    public float Pitch => Scale * GameRules.Coord.CellSize;
+
+    /// <inheritdoc cref="Pitch"/>
+    public float Length => BoardSize * Pitch;
+}
+
+/// <summary>The measures of the row strips or the column strips, in canvas units.</summary>
+public sealed class ClueLayoutConfig
+{
+    [TemplateField] public Vector2 Size;
+    [TemplateField] public float Radius;
+    [TemplateField] public byte PaddingRight, PaddingLeft = 4, PaddingBottom, PaddingTop = 4;
+    [TemplateField] public byte Spacing, FontSize;
+}
+
+public static class BoardConfigRepo
+{
+    static readonly Dictionary<int, BoardConfig> _cache = [];
+
+    public static BoardConfig Get(int boardSize)
+    {
+        if (_cache.TryGetValue(boardSize, out BoardConfig? cached) && cached.IsAlive()) return cached;
+
+        Address address = boardSize switch
+        {
+            5 => Address.NonogramBoardConfig_05,
+            10 => Address.NonogramBoardConfig_10,
+            15 => Address.NonogramBoardConfig_15,
+            20 => Address.NonogramBoardConfig_20,
+            _ => throw new ArgumentOutOfRangeException(nameof(boardSize), boardSize, "Invalid board size."),
+        };
+        return _cache[boardSize] = B.LoadSync<BoardConfig>(address)
+            ?? throw new InvalidOperationException($"The layout of a board of {boardSize} cells cannot be loaded.");
+    }
+}

@@ -1,0 +1,30 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+public enum StrokeGesture : byte
+{
+    /// <summary>Reported while the pointer or cursor is still drawing.</summary>
+    Traced = 0,
+
+    /// <summary>Confirmed at once, on release.</summary>
+    Whole = 1,
+}
+
+/// <summary>The play, as its controls see it.</summary>
+public interface IControlHost
+{
+    GameModel GameModel { get; }
+
+    PlayInput Input { get; }
+
+    /// <summary>A control that sees this locks its X tool.</summary>
+    bool XBanned { get; }
+
+    // TODO: add BoardInput, the board view's TouchControlEventInvoker, once that exists.
+
+    TouchManager Touch { get; }
+
+    void Stroke(FillState strokeMode, Stroke stroke, StrokeGesture gesture);
+}
