@@ -5,7 +5,7 @@ using Lanternloft.UI;
 namespace Lanternloft.Tests;
 
 /// <summary>A <see cref="UIStage"/> with all services of the application and of a player's home.</summary>
-sealed class HomeStage : UIStage
+class HomeStage : UIStage
 {
     /// <param name="player">A new one unless given.</param>
     public HomeStage(UserData? player = null, int width = 540, int height = 960) : base((width, height))

@@ -17,7 +17,7 @@ public static class HomeInstaller
         scheme.Bind(new DisposeSink());
         scheme.Bind(new ScopeCancellation());
 
-        // TODO: prewarm the MoneyBar, and begin a DateChangeUpdateDaemon that hears of focus and clock, once the home has services.
+        // TODO: prewarm the MoneyBar and begin the DateChangeUpdateDaemon once the home's own services exist.
         scheme.Bind<NewCatProgressibleSentinel>();
         scheme.Bind<OtherlandEntranceStageManager>();
         scheme.Bind<OtherlandEntranceNewMark>();

@@ -46,6 +46,7 @@ public static class ServiceInstaller
         scheme.Bind(new PencilUpdateFlag());
         scheme.Bind<DisplayValues>();
         scheme.Bind<PencilUpdateDaemon>(disposable: true);
+        scheme.Bind<MoneyFlow>();
     }
 
     public static void BindNonogramServices(InstallScheme scheme)

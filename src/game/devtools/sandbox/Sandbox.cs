@@ -20,6 +20,7 @@ public sealed class Sandbox : Component
     {
         var scopes = GameScopes.Transient();
         scopes.OpenHome(UserData.Newb(Chrono.Now()));
+        scopes.Home.Resolve<Hud>().SetHomeUp(true);
 
         var sandbox = BuiltIn.Instantiate<Sandbox>(nameof(Sandbox), scopes.App.Resolve<UICanvas>().Content);
         sandbox.Node.SetFirst();

@@ -15,17 +15,20 @@ public enum NotiBadgeKeySource : uint
 /// <summary>Fills its rectangle with a dot if there is something new when it is enabled, until that is consumed.</summary>
 public sealed partial class NotiBadge : Component, IDeferredOwner<RectNode>
 {
-    [TemplateField] NotiBadgeKeySource _keySource = NotiBadgeKeySource.SerializedRef;
-    [TemplateField] NotiBadgeGroup _keySourceGroup;
     [TemplateField] INotiBadgeKeyProvider? _keySourceRef;
     [TemplateField] bool _clippable;
-    [TemplateField] Clickable? _consumeOnClick;
 
     [Inject] NotiBadgeMgr? _mgr;
 
     NotiBadgeKey _key;
     DeferredInstance<RectNode>? _visual;
     bool _listeningConsume;
+
+    [TemplateField] public NotiBadgeKeySource KeySource { get; set; } = NotiBadgeKeySource.SerializedRef;
+
+    [TemplateField] public NotiBadgeGroup KeySourceGroup { get; set; }
+
+    [TemplateField] public Clickable? ConsumeOnClick { get; set; }
 
     void IDeferredOwner<RectNode>.OnRaised(RectNode dot)
     {
@@ -50,7 +53,7 @@ public sealed partial class NotiBadge : Component, IDeferredOwner<RectNode>
         (_visual ??= new(Address.NotiBadge, Node, this, di: null, Lifetime)).Show();
         _mgr.ListenConsume(_key, this);
         _listeningConsume = true;
-        _consumeOnClick?.OnClick += Consume;
+        ConsumeOnClick?.OnClick += Consume;
     }
 
     protected override void OnDisable()
@@ -58,16 +61,16 @@ public sealed partial class NotiBadge : Component, IDeferredOwner<RectNode>
         if (!_listeningConsume.ToFalse()) return;
 
         _mgr!.UnlistenConsume(_key.Group, this);
-        _consumeOnClick?.OnClick -= Consume;
+        ConsumeOnClick?.OnClick -= Consume;
     }
 
-    NotiBadgeKey ResolveKey() => _keySource switch
+    NotiBadgeKey ResolveKey() => KeySource switch
     {
-        NotiBadgeKeySource.SerializedGroup => NotiBadgeKey.FromGroup(_keySourceGroup),
+        NotiBadgeKeySource.SerializedGroup => NotiBadgeKey.FromGroup(KeySourceGroup),
         NotiBadgeKeySource.SerializedRef =>
             _keySourceRef?.GetKey() ?? throw new InvalidOperationException($"Badge '{Name}' names no provider of its key."),
         NotiBadgeKeySource.Parent => this.RequireUpwards<INotiBadgeKeyProvider>().GetKey(),
-        _ => throw new ArgumentOutOfRangeException(nameof(_keySource)),
+        _ => throw new ArgumentOutOfRangeException(nameof(KeySource)),
     };
 
     void Consume(Clickable clicked) => _mgr!.Consume(_key);

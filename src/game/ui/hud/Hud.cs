@@ -191,18 +191,13 @@ public sealed class Hud : IDisposable
         return new(wanted.Groups, readouts, wanted.Layout, wanted.PencilView);
     }
 
+    // A reader's error is only logged: passed on, it would keep a caller from getting the disposable that undoes its change.
     void Deliver(Action<HudShown>? readers, HudPace pace)
     {
         HudShown told = Shown;
         (_delivering, Pace) = (true, pace);
-        try
-        {
-            readers?.Invoke(told);
-        }
-        finally
-        {
-            (_delivering, Pace) = (false, HudPace.Normal);
-            if (told != Shown) Deliver(Changed, _owedPace);
-        }
+        readers.InvokeEach(told);
+        (_delivering, Pace) = (false, HudPace.Normal);
+        if (told != Shown) Deliver(Changed, _owedPace);
     }
 }

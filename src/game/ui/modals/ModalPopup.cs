@@ -23,6 +23,7 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
     [TemplateField] UIScrollView? _scroll;
     Action? _onYesOneshot;
     TaskCompletionSource<bool>? _tcs;
+    IDisposable? _passThrough;
 
     public void FillContent(ModalForm form)
     {
@@ -37,7 +38,8 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
         _buttonCombo.FillUI(yes, form.IsYesCount, form.NoText, form.YesIconId, form.IsYesGivesUp);
         (_onYesOneshot, _tcs) = (form.YesAction, new());
 
-        // TODO: where form.IsNotHudOwner, declare the pass-through HUD until OnDisable, once the HUD exists.
+        _passThrough?.Dispose();
+        _passThrough = form.IsNotHudOwner ? Hud.DeclareOn(this, PanelHud.PassThrough) : null;
     }
 
     /// <summary>Changes the text of an open dialog.</summary>
@@ -65,6 +67,8 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
 
     protected override void OnDisable()
     {
+        _passThrough?.Dispose();
+
         // If it is still switched on itself, its frame or the whole game is going.
         if (SceneObject.ActiveSelf) _tcs?.TrySetCanceled();
         Settle(isYes: false);

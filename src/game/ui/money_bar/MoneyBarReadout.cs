@@ -49,6 +49,7 @@ public sealed class MoneyBarReadout(MoneyWidgetRow row, MoneyWidgetSlot slot, Ac
 
     void Begin()
     {
+        slot.Raise();   // first, so that nothing is claimed if the counter cannot be made
         _standIns++;
         SetVisible();
         standInsChanged();

@@ -4,7 +4,7 @@ using Lanternloft.UI;
 namespace Lanternloft.Devtools;
 
 /// <summary>Fills the list beside it with made-up things, and tells what was chosen.</summary>
-sealed class SampleList : Component, IListViewItemFactory<SampleCell>
+sealed class SampleList : Component, IListViewItemFactory<SampleCell>, IListViewTooltipSource
 {
     static readonly string[] _moods = ["Sunny", "Sleepy", "Lucky", "Tiny", "Borrowed", "Well-chewed", "Secret", "Cosy", "Spare"];
     static readonly (string Noun, string Icon)[] _things =
@@ -24,6 +24,8 @@ sealed class SampleList : Component, IListViewItemFactory<SampleCell>
     SampleItem[] _items = [];
 
     void IListViewItemFactory<SampleCell>.Present(SampleCell cell, int index, bool isNew) => cell.Show(_items[index]);
+
+    TextForm IListViewTooltipSource.BlockedTooltip(int index) => Form(TK(Lines.Common.Unlock_TowerLevel)).Var(index + 1);
 
     protected override void OnStart()
     {
