@@ -1,0 +1,32 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>What happens in one play. Anybody may raise these, and they end with the play's screen.</summary>
+public sealed class NonogramEventBus
+{
+    /// <summary>A control asks for a stroke with that mark.</summary>
+    public Action<FillState, Stroke, StrokeGesture>? OnStroke;
+
+    public Action<Coord>? AfterFillCellO;
+
+    /// <summary>A stroke changed the board: how many ticks it earns, and whether a mistake or a lane drowns them.</summary>
+    public Action<Stroke, byte, bool>? AfterFillCellWithStroke;
+
+    public Action<Coord, MistakeCost>? AfterMistake;
+
+    /// <summary>The wave over the solved board is about to begin.</summary>
+    public Action? OnGameCompleteStart;
+
+    /// <summary>The board has arrived in the result panel.</summary>
+    public Action? OnGameCompleteDone;
+
+    /// <summary>An unfinished play is left; with true, its board is dropped.</summary>
+    public Action<bool>? OnGameLeave;
+
+    public Action? OnAfterReceiveReward;
+
+    public Action? OnBeforeActivityExit;
+
+    public Action<NonogramGameExitMode>? OnRequestExitFromResult;
+}
