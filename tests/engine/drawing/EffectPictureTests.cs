@@ -75,6 +75,8 @@ public sealed class EffectPictureTests : IDisposable
         Show("LetterboxBarsMaterial", Texture.White);
         Set("_Ramp", Picture(3, Red, Green, Blue, White, White, White));
         Set("_Mask", Picture(2, default, White));
+        Set("_Lace", 0f);
+        Set("_Ink", 1f);
         Set("_Box", new Vector2(0.9f, 1));
         Set("_Band", new Vector2(0.2f, 1));
         Screenshot shot = _easel.Look();

@@ -1,12 +1,13 @@
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.App;
 
 /// <summary>The application's scope, and below it the scope of one player's home.</summary>
 // TODO: leave this to the boot and the home keeper once there are a title and a tower.
-public sealed class GameScopes : IDisposable
+public sealed class GameScopes : IHomeBuilder, IDisposable
 {
     SceneContext? _home;
 
@@ -14,10 +15,12 @@ public sealed class GameScopes : IDisposable
     {
         var scheme = new InstallScheme(capacity: 64);
         ServiceInstaller.BindAppServices(scheme, prefs, snapshots);
+        scheme.BindProvider<IHomeBuilder>(_ => this);
         App = ProjectContext.Initialize(scheme).Container!;
         App.Resolve<PanelFramePool>().Prewarm();
         App.Resolve<Spinner>().Prewarm();
         App.Resolve<Noticer>().Prewarm();
+        App.Resolve<ScreenTransition>().Prewarm();
     }
 
     public DiContainer App { get; }
@@ -28,15 +31,11 @@ public sealed class GameScopes : IDisposable
     public static GameScopes Transient() => new(new TransientPref(), new GameSnapshotIO.Transient());
 
     /// <summary>Closes the home before it, if there is one.</summary>
-    public DiContainer OpenHome(UserData player)
-    {
-        CloseHome();
-        var scheme = new InstallScheme(capacity: 256);
-        UserDataInstaller.BindUserState(scheme, new UserState(player, new UserPref(App.Resolve<IPref>(), player.PlayId)));
-        HomeInstaller.InstallBindings(scheme, App);
-        _home = SceneContext.Build(new SceneObject("Home"), App, scheme);
-        return Home;
-    }
+    public DiContainer OpenHome(UserData player) =>
+        Build(App, new UserState(player, new UserPref(App.Resolve<IPref>(), player.PlayId))).Container!;
+
+    Task<SceneContext> IHomeBuilder.BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry) =>
+        Task.FromResult(Build(parent, user));
 
     public void CloseHome()
     {
@@ -49,5 +48,14 @@ public sealed class GameScopes : IDisposable
     {
         CloseHome();
         ProjectContext.Purge();
+    }
+
+    SceneContext Build(DiContainer parent, UserState user)
+    {
+        CloseHome();
+        var scheme = new InstallScheme(capacity: 256);
+        UserDataInstaller.BindUserState(scheme, user);
+        HomeInstaller.InstallBindings(scheme, parent);
+        return _home = SceneContext.Build(new SceneObject("Home"), parent, scheme);
     }
 }

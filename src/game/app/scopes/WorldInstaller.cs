@@ -11,6 +11,8 @@ public static class WorldInstaller
         scheme.BindProvider(di => di.Resolve<WorldCamera>().Camera, CameraIds.World);
         scheme.Bind<Cameras>();
         scheme.Bind<WorldCameraDisable>();
+        scheme.Bind<ScreenTransition>(disposable: true);
+        scheme.Bind<LetterboxEnvironments>(disposable: true);
     }
 
     public static void BindHomeServices(InstallScheme scheme)
@@ -22,6 +24,7 @@ public static class WorldInstaller
         scheme.Bind<CameraPosResolver>();
         scheme.Bind<CameraTargetResolver>();
 
+        scheme.Bind<HomeReloader>(disposable: true);
         scheme.Bind(new HomeEnterHolder(new HomeEnterProvider()));
         scheme.Bind<HomeGateway>(disposable: true);
         scheme.Bind(new HomeExitOwnership());
@@ -30,6 +33,10 @@ public static class WorldInstaller
         scheme.Bind<HomeVisibilityList>(arguments: new(new HomeVisibles()), disposable: true);
         scheme.Bind<HomeVisibilitySwitch>(disposable: true);
         scheme.Bind<IHomeGatewayDelegate, HomeGatewayDelegate>();
+
+        // TODO: bind WorldTapMgr, LobbyDepth and TowerDim here too, as the sandbox's tower does, once there is a home world.
         scheme.Bind(new CatAnchorShuffleFlag());
+        scheme.Bind<PointerGuider>(disposable: true);
+        scheme.Bind<DivineMessagePlayer>();
     }
 }

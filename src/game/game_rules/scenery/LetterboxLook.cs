@@ -11,6 +11,7 @@ public readonly record struct LetterboxLook
         if (ground is []) throw new ArgumentException("a ground needs a stop", nameof(ground));
 
         (Id, _ground, InkToward, InkBy) = (id, ground, inkToward, inkBy);
+        InkWay = LetterboxInk.WayOf(ground);
     }
 
     public string Id { get; }
@@ -20,12 +21,26 @@ public readonly record struct LetterboxLook
 
     public float InkBy { get; }
 
+    /// <summary>How the ink is derived where there is no <see cref="InkToward"/>.</summary>
+    public LetterboxInk.Way InkWay { get; }
+
     /// <param name="height">From 0 at the bottom to 1 at the top.</param>
     public Color GroundAt(float height)
     {
         float position = Math.Clamp(height, 0, 1) * (_ground.Length - 1);
         int below = (int)position;
         return Color.Lerp(_ground[below], _ground[Math.Min(below + 1, _ground.Length - 1)], position - below);
+    }
+
+    public Color InkAt(float height) => InkToward is { } toward
+        ? LetterboxInk.Toward(GroundAt(height), toward, InkBy)
+        : LetterboxInk.Ink(GroundAt(height), InkWay);
+
+    /// <summary>The three colours that the bars really show at that height.</summary>
+    public (Color Ground, Color Ink, Color Shade) BarsAt(float height)
+    {
+        Color lowered = LetterboxInk.Lowered(GroundAt(height));
+        return (lowered, LetterboxInk.Faint(lowered, InkAt(height)), LetterboxInk.Shade(lowered));
     }
 
     public bool Equals(LetterboxLook other) =>

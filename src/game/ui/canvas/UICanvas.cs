@@ -108,12 +108,5 @@ public sealed class UICanvas : Component, IDisposable
 
     void StretchWorldCover() => _worldCover.Node.SetScaleXY1(Content.LocalRect.Size);
 
-    void FollowWindow()
-    {
-        RectF viewport = ScreenBox.Viewport;
-        if (viewport == Camera.Viewport) return;
-
-        Camera.Viewport = viewport;
-        Letterbox.Surround(viewport);
-    }
+    void FollowWindow() => Camera.Viewport = ScreenBox.Viewport;
 }

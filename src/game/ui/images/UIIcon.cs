@@ -26,6 +26,16 @@ public sealed class UIIcon : UIImageBase
         set => SetShape(ref _origin, value);
     }
 
+    /// <summary>The box around what it draws, which has nothing to do with its rectangle. None without a sprite.</summary>
+    public RectF? DrawnRect()
+    {
+        if (!Sprite.IsAlive()) return null;
+
+        using var _ = MeshBuilderPool.Rent(out MeshBuilder builder);
+        OnPopulateMesh(Sprite, color, builder);
+        return builder.Poses.CalculateBoundingRect();
+    }
+
     protected override void OnPopulateMesh(Sprite sprite, Color color, MeshBuilder builder) =>
         UIIconMeshGen.Populate(_method, _origin, sprite, _scaleFactor, color, builder);
 }

@@ -71,6 +71,8 @@ public enum TweenDef : ushort
     WeekendPencilPass_PencilRUpper = 0x0319,
     WeekendPencilPass_PencilTop = 0x031A,
     WeekendPencilPass_RainbowBack = 0x031B,
+    HangingLantern_Sway = 0x031C,
+    Veil_Rays = 0x031D,
 
     // ScaleX
     ScaleX_OutBack_0_38_0_70 = 0x0400,

@@ -74,6 +74,8 @@ public static class TweenDefs
         Rotate_Loop_5_0 => Spin(5),
         Rotate_Loop_8_0 => Spin(8),
         Rotate_Loop_CCW_7_0 => Spin(7, 360),
+        HangingLantern_Sway => Swing(2.6f, 3),
+        Veil_Rays => Spin(40),
         PencilBubble_Sway => Swing(0.9f, 6),
         TravelDesert_Bg_Body => Swing(1.6f, 2),
         TravelBeach_Bg_Tire1 => Swing(2, 5),

@@ -1,0 +1,120 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.UI;
+
+/// <summary>The wallpaper that fills a wide window on both sides of the game, and dims when the game does.</summary>
+public sealed class LetterboxBars : Component
+{
+    const int RampColumns = 3, RampRows = 64;
+
+    static readonly ShaderProp _maskId = ShaderProp.Of("_Mask"), _rampId = ShaderProp.Of("_Ramp"), _boxId = ShaderProp.Of("_Box");
+    static readonly ShaderProp _dimId = ShaderProp.Of("_Dim"), _phaseId = ShaderProp.Of("_Phase");
+    static readonly ShaderProp _dimColorId = ShaderProp.Of("_DimColor");
+
+    // In tiles a second.
+    static readonly Vector2 _drift = new(0.0042f, 0.0021f);
+
+    [TemplateField] SceneObject _bars = null!;
+    [TemplateField] UITexturePattern _left = null!, _right = null!;
+    [TemplateField] Material _material = null!;
+
+    /// <summary>What hangs in front of the wallpaper, where a bar is at least <see cref="_ornamentRoom"/> wide.</summary>
+    [TemplateField] ColorGroup[] _ornaments = [];
+
+    [TemplateField] float _ornamentRoom;
+
+    readonly LetterboxTurn _turn = new(RampColumns * RampRows);
+    Texture _ramp = null!;
+    Vector2 _phase;
+    float _veilShare, _dim = -1;
+    bool _veiled;
+
+    public LetterboxLook Shown { get; private set; }
+
+    /// <summary>How dim the game is. A veil covers all dims, so they fade from the bars while it is up.</summary>
+    public float Dim => (1 - LetterboxTurn.Smooth(_veilShare)) * BoxDims.Over();
+
+    public void Show(LetterboxLook look, bool veiled)
+    {
+        _veiled = veiled;
+        if (look == Shown) return;
+
+        Shown = look;
+        Fit();
+        Bake(seen: _bars.ActiveSelf);
+    }
+
+    protected override void OnAwake()
+    {
+        _material = _material.Clone();
+        _ramp = new Texture(RampColumns, RampRows) { Name = "LetterboxRamp" };
+        _material.Set(_rampId, _ramp);
+        _material.Set(_maskId, _left.Texture);
+        CustomMaterialProvider.Attach(_left, _material);
+        CustomMaterialProvider.Attach(_right, _material);
+
+        Shown = LetterboxLooks.Of(LetterboxScreen.Transition);
+        Bake(seen: false);
+    }
+
+    protected override void OnEnable() => Fit();
+
+    // Late, so that the dim is that of this very frame.
+    protected override void OnLateUpdate()
+    {
+        Fit();
+        float dt = HeldClock.Step;
+        if (_turn.Advance(dt)) Upload();
+        _veilShare = Math.Clamp(_veilShare + (_veiled ? dt : -dt) / LetterboxTurn.Sec, 0, 1);
+        if (!_bars.ActiveSelf) return;
+
+        _phase += _drift * dt;
+        _phase -= Vector2.Truncate(_phase);
+        _material.Set(_phaseId, _phase);
+        if (Dim != _dim) ShowDim(Dim);
+    }
+
+    protected override void OnDestroy()
+    {
+        _material.Destroy();
+        _ramp.Destroy();
+    }
+
+    void Fit()
+    {
+        _bars.SetActive(ScreenBox.Barred);
+        if (!ScreenBox.Barred) return;
+
+        RectF box = ScreenBox.Viewport;
+        _material.Set(_boxId, new Vector2(box.X, box.XMax));
+        _left.Rect!.SetAnchorMaxX(box.X);
+        _right.Rect!.SetAnchorMinX(box.XMax);
+        foreach (ColorGroup ornament in _ornaments) ornament.SetGOActive(_left.Rect!.LocalRect.Width >= _ornamentRoom);
+    }
+
+    void ShowDim(float dim)
+    {
+        _material.Set(_dimId, _dim = dim);
+        Color tint = Color.Lerp(Color.White, _material.GetColor(_dimColorId) with { A = 1 }, dim);
+        foreach (ColorGroup ornament in _ornaments) ornament.Color = tint;
+    }
+
+    void Bake(bool seen)
+    {
+        Span<Color32> pixels = stackalloc Color32[RampColumns * RampRows];
+        for (int row = 0; row < RampRows; row++)
+        {
+            Span<Color32> three = pixels.Slice(row * RampColumns, RampColumns);
+            (three[0], three[1], three[2]) = Shown.BarsAt((row + 0.5f) / RampRows);
+        }
+
+        _turn.Set(pixels, seen);
+        if (!seen) Upload();
+    }
+
+    void Upload()
+    {
+        _turn.Shown.CopyTo(_ramp.Pixels);
+        _ramp.Upload();
+    }
+}

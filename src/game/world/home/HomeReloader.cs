@@ -1,0 +1,115 @@
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.World;
+
+/// <summary>Why a home is built, which decides how it makes its entrance.</summary>
+public enum HomeEntryKind : byte { Launch, Quick, Reload, SkinChange, Relaunch, Reorder }
+
+public interface IHomeBuilder
+{
+    /// <summary>Closes the present home, and builds and enters a new one.</summary>
+    Task<SceneContext> BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry);
+}
+
+/// <summary>Builds the home anew behind a veil. A home is reloaded once at most: its successor has a reloader of its own.</summary>
+public sealed class HomeReloader(
+    DiContainer di, IHomeBuilder homes, UserState user, IPref prefs, InterruptionBarrier interruptionBarrier,
+    ScreenTransition screenTransition, ScopeCancellation scope) : IDisposable
+{
+    bool _disposed;
+
+    public event Action? Reserved;
+
+    public bool WillReload { get; private set; }
+
+    /// <returns>False when a reload is coming already.</returns>
+    public bool Reserve()
+    {
+        if (WillReload) return false;
+
+        // TODO: log "SceneReload_Reserved" once the analytics exist.
+        WillReload = true;
+        Reserved.InvokeEach();
+        return true;
+    }
+
+    public void ReloadNow(HomeEntryKind entry)
+    {
+        if (!Reserve()) return;
+
+        if (interruptionBarrier) L.E("Interruption should not be raised.");
+        ReloadAsync(entry).Forget();
+    }
+
+    /// <summary>Reloads as soon as the player may be interrupted.</summary>
+    public void ReloadOnProperTime()
+    {
+        if (Reserve()) ReloadWhenFreeAsync().Forget();
+    }
+
+    /// <summary>Waits until the player may be interrupted. False when a reload comes first.</summary>
+    public async Task<bool> WaitIdleAsync()
+    {
+        await Wait.While(() => interruptionBarrier && !WillReload, scope.Token);
+        return !WillReload;
+    }
+
+    public void Dispose() => _disposed = true;
+
+    async Task ReloadWhenFreeAsync()
+    {
+        using (await interruptionBarrier.WaitAndScopeAsync()) await ReloadAsync(HomeEntryKind.Reload);
+    }
+
+    async Task ReloadAsync(HomeEntryKind entry)
+    {
+        if (_disposed) return;
+
+        // TODO: log "SceneReload_Begin" once the analytics exist.
+        try
+        {
+            UserState next = NextUserState();
+            bool isQuick = entry is HomeEntryKind.SkinChange or HomeEntryKind.Reorder;
+            await screenTransition.EnterAsync(ScreenTransitionStyle.Default with { Quick = isQuick });
+            if (!_disposed) await homes.BuildAndEnterAsync(di.Parent!, next, entry);
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            // The old home may be gone and the new one half built, so only a fresh start is safe.
+            // TODO: relaunch through the launch flow, which saves first, once it exists.
+            L.E(error);
+            EngineHost.Relaunch();
+        }
+        finally
+        {
+            if (screenTransition.IsEnterState()) screenTransition.Exit();
+        }
+    }
+
+    // A restored save may be another player's, who has other preferences.
+    UserState NextUserState()
+    {
+        // TODO: take the cloud sync's local copy here once it exists.
+        UserData data = user.Data;
+        return new UserState(data, data.PlayId == user.Data.PlayId ? user.Pref : new UserPref(prefs, data.PlayId));
+    }
+}
+
+/// <summary>Closes its screen as soon as the home is about to be reloaded.</summary>
+public sealed partial class AutoExitOnHomeReloadReserved : Component
+{
+    [Inject] HomeReloader _reloader;
+
+    // A template that is only looked at, as in the gallery, is not injected.
+    protected override void OnEnable() => _reloader?.Reserved += Close;
+
+    protected override void OnStart()
+    {
+        if (_reloader is { WillReload: true }) Close();
+    }
+
+    protected override void OnDisable() => _reloader?.Reserved -= Close;
+
+    void Close() => SceneObject.ExitUnlessLeft();
+}

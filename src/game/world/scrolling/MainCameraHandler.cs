@@ -1,0 +1,40 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.World;
+
+/// <summary>The home's own camera: whenever it gets the camera back, it eases to the full width, and then lets the player scroll.</summary>
+public sealed class MainCameraHandler(
+    Camera camera, Func<int> storeys, ScrollWatcher scrollWatcher, CameraScrollLock scrollLock, Hud hud) : ICameraHandler
+{
+    readonly MainTweenCameraHandler _tweenCameraHandler = new(camera);
+    readonly MainScrollCameraHandler _scrollCameraHandler = new(camera, storeys, scrollWatcher, scrollLock, hud);
+    bool _isControlledByTween;
+
+    void ICameraHandler.OnEnable(Camera _)
+    {
+        _tweenCameraHandler.Reset();
+        HandOverWhenHome();
+    }
+
+    void ICameraHandler.OnDisable()
+    {
+        if (!_isControlledByTween) _scrollCameraHandler.OnDisable();
+    }
+
+    void ICameraHandler.Update(float dt)
+    {
+        if (_isControlledByTween)
+        {
+            _tweenCameraHandler.Update(dt);
+            HandOverWhenHome();
+        }
+        else if (scrollLock.IsLocked) _scrollCameraHandler.Clear();
+        else _scrollCameraHandler.Update(dt);
+    }
+
+    void HandOverWhenHome()
+    {
+        _isControlledByTween = !_tweenCameraHandler.IsDone;
+        if (!_isControlledByTween) _scrollCameraHandler.OnEnable();
+    }
+}
