@@ -1,0 +1,68 @@
+using Lanternloft.Text;
+
+namespace Lanternloft.UI;
+
+/// <summary>A countdown beside a little clock. Its owner steps it in every frame.</summary>
+public sealed class TimerWithClock : Component
+{
+    [TemplateField] LText _timerText = null!;
+    [TemplateField] ClockNeedle _needle = null!;
+
+    double? _endTime;
+    double _nextLabelAt;
+    Second _total;
+    Second? _shown;
+
+    public UIGraphic Label => _timerText;
+
+    public void SetTimer(Second duration)
+    {
+        double now = Chrono.NowDouble();
+        (_total, _endTime) = (duration, now + duration.Val);
+
+        TimerRoutine.RequireSeconds(_timerText);
+        Write(duration);
+        _nextLabelAt = now + LabelInterval(duration);
+        _needle.ManualUpdate(0);
+    }
+
+    /// <summary>True once: when the zero has been seen for a second.</summary>
+    public bool UpdateTimer()
+    {
+        if (_endTime is not { } end) return false;
+
+        double now = Chrono.NowDouble(), left = end - now;
+        if (left <= -1)
+        {
+            Pose(Second._0S, _total.Val);
+            return true;
+        }
+
+        var seconds = new Second((int)Math.Ceiling(left));
+        if (seconds != _shown && now >= _nextLabelAt)
+        {
+            Write(seconds);
+            _nextLabelAt = now + LabelInterval(seconds);
+        }
+
+        // The hand finishes its last tick, and begins no other.
+        _needle.ManualUpdate(_total.Val + Math.Min(-left, ClockNeedle.SettleFract));
+        return false;
+    }
+
+    /// <summary>Ends the countdown, for a time that is frozen or driven from elsewhere.</summary>
+    public void Pose(Second shown, double elapsed)
+    {
+        _endTime = null;
+        if (shown != _shown) Write(shown);
+        _needle.ManualUpdate(elapsed);
+    }
+
+    public float LabelInterval(Second shown) => TimerRoutine.GetUpdateInterval(shown, _timerText.TextForm.Var1Usage, out _);
+
+    void Write(Second time)
+    {
+        _shown = time;
+        _timerText.SetTextVar(time);
+    }
+}
