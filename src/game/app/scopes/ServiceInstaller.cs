@@ -1,3 +1,4 @@
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -47,6 +48,10 @@ public static class ServiceInstaller
         scheme.Bind<DisplayValues>();
         scheme.Bind<PencilUpdateDaemon>(disposable: true);
         scheme.Bind<MoneyFlow>();
+        scheme.Bind<EarnFx>(disposable: true);
+        scheme.Bind<MoneyEarnFx>();
+        scheme.Bind<MoneyGainFxPlayer>();
+        scheme.Bind<AwardPlayer>();
     }
 
     public static void BindNonogramServices(InstallScheme scheme)

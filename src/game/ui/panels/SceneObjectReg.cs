@@ -31,6 +31,8 @@ public sealed class SceneObjectReg
 
     public SceneObject this[SceneObjectId id] => _registry[id];
 
+    public SceneObject? Find(SceneObjectId id) => _registry.GetValueOrDefault(id);
+
     /// <summary>Waits until there is one, however long that takes.</summary>
     public async Task<SceneObject> Poll(SceneObjectId id, CancellationToken ct)
     {

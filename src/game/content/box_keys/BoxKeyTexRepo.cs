@@ -1,0 +1,69 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Content;
+
+/// <summary>What the key to a premium cat's room wears.</summary>
+public sealed class BoxKeyDef : DataAsset
+{
+    [TemplateField] public Sprite? HatSprite { get; set; }
+    [TemplateField] public Sprite? BowtieSprite { get; set; }
+}
+
+/// <summary>Draws each dressed key once into a texture, so that it fades and flashes as one picture.</summary>
+public static class BoxKeyTexRepo
+{
+    public const int Size = 512;
+
+    static readonly Vector2 _hatOffset = new(1.32f), _bowtieOffset = new(-0.17f);
+    static readonly Dictionary<int, RenderTexture> _cache = [];
+
+    /// <summary>Those that were drawn while a sharper hat or bow tie was still to come.</summary>
+    static readonly List<(RenderTexture Picture, Sprite Key, BoxKeyDef Def)> _unfilled = [];
+
+    public static Texture Get(Sprite keySprite, BoxKeyDef keyDef)
+    {
+        if (_cache.TryGetValue(keyDef.InstanceId, out RenderTexture? known) && known.IsAlive()) return known;
+
+        RenderTexture picture = TextureUtils.CreateDefaultRT(Size, Size);
+        GraphicMaterialResolver.RegisterRuntimePremultTexture(picture);
+        Draw(picture, keySprite, keyDef);
+        if (Unfilled(keyDef)) _unfilled.Add((picture, keySprite, keyDef));
+        return _cache[keyDef.InstanceId] = picture;
+    }
+
+    /// <summary>Draws again whatever waited for this texture's downloaded pixels.</summary>
+    // TODO: subscribe this to ContentTextureFill.Filled once downloaded content exists.
+    public static void OnFilled(Texture tex)
+    {
+        _unfilled.RemoveAll(static entry => !entry.Picture.IsAlive() || !entry.Def.IsAlive());
+        foreach ((RenderTexture picture, Sprite key, BoxKeyDef def) in _unfilled)
+            if (def.HatSprite?.Texture == tex || def.BowtieSprite?.Texture == tex) Draw(picture, key, def);
+        _unfilled.RemoveAll(static entry => !Unfilled(entry.Def));
+    }
+
+    // A texture stays readable until it has been filled.
+    static bool Unfilled(BoxKeyDef def) => def.HatSprite?.Texture.IsReadable == true || def.BowtieSprite?.Texture.IsReadable == true;
+
+    static void Draw(RenderTexture picture, Sprite keySprite, BoxKeyDef keyDef)
+    {
+        DrawList commands = GraphicsUtils.GetSharedCommandBufferWithRenderTextureClearOrthoSetup(picture, Vector2.Zero, new(Size));
+        List<Mesh> meshes = [];
+        Queue(keySprite, Vector2.Zero);
+        Queue(keyDef.HatSprite, _hatOffset);
+        Queue(keyDef.BowtieSprite, _bowtieOffset);
+        commands.Run();
+        meshes.ForEach(MeshPool.Return);
+
+        void Queue(Sprite? sprite, Vector2 offset)
+        {
+            if (sprite is null) return;
+
+            meshes.Add(MeshPool.Rent());
+            meshes[^1].CopyFromSpriteWithColor(sprite, Color32.White);
+            Matrix4x4 place = Matrix4x4.CreateTranslation(offset.X, offset.Y, 0)
+                * Matrix4x4.CreateScale(Sprite.DefaultPixelsPerUnit, Sprite.DefaultPixelsPerUnit, 1);
+            Material material = MaterialCatalog.Resolve(new(GraphicMaterialKind.Normal, GraphicMaterialResolver.IsPremult(sprite.Texture)));
+            commands.Draw(meshes[^1], place, material, props: GraphicsUtils.GetSharedUIPropertyBlock(sprite.Texture));
+        }
+    }
+}

@@ -1,0 +1,37 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Content;
+
+/// <summary>The key to a room around the pivot: plain, or dressed for a premium cat.</summary>
+// TODO: add LoadTex(cat), which sets the BoxKeyDef of the cat's PremiumCatEventAssetCatalog, once that exists.
+public sealed class UIBoxKey : UIGraphic
+{
+    [TemplateField] Sprite _keySprite = null!;
+    [TemplateField] float _scaleFactor = 100;
+
+    Texture? _premiumKeyTexture;
+
+    public override Texture mainTexture => _premiumKeyTexture ?? _keySprite.Texture;
+
+    public void SetDefault() => Show(null);
+
+    public void SetDef(BoxKeyDef def) => Show(BoxKeyTexRepo.Get(_keySprite, def));
+
+    protected override void OnPopulateMesh(Color color, MeshBuilder builder)
+    {
+        if (_premiumKeyTexture is null)
+        {
+            builder.AddSpriteMesh(_keySprite, new(_scaleFactor), Vector2.Zero, color);
+            return;
+        }
+
+        var side = new Vector2(_scaleFactor * BoxKeyTexRepo.Size / Sprite.DefaultPixelsPerUnit);
+        builder.AddQuad(new RectF(-side / 2, side), color, RectF.Unit);
+    }
+
+    void Show(Texture? dressed)
+    {
+        _premiumKeyTexture = dressed;
+        SetVisualDirty();
+    }
+}

@@ -1,0 +1,68 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>Money that flies in, awards, and the celebrations of purchases. Each books what it shows.</summary>
+public sealed class AwardShelf : ISandboxShelf
+{
+    public IEnumerable<SandboxFlow> Flows =>
+    [
+        new("EarnGold", di => EarnAsync(di, new Gold(3))),
+        new("EarnCandy", di => EarnAsync(di, new Money(CurrencyType.StarCandy, 8))),
+        new("AwardPencils", di => AwardAsync(di, new(Book(di, new Pencil(100))))),
+        new("AwardTower", di => AwardAsync(di, new(TowerSkinKey.Night))),
+        new("AwardBoard", di => AwardAsync(di, new(NonogramSkinKey.CherryBlossom))),
+        new("Bundle", di => CelebrateAsync(di, Address.PencilPromotionPurchaseLongtake, new()
+        {
+            Pencil = Book(di, new Pencil(120)),
+            NonogramSkins = new([NonogramSkinKey.CherryBlossom, NonogramSkinKey.FlowerParty]),
+        })),
+        new("Endless", di => CelebrateAsync(di, Address.InfinitePencilPurchaseLongtake, GrantInfinitePencils(di))),
+        new("AdFree", di => CelebrateAsync(di, Address.RemoveAdsPurchaseLongtake, new() { Pencil = Book(di, new Pencil(20)) })),
+    ];
+
+    static Pencil Book(DiContainer di, Pencil pencils)
+    {
+        di.Resolve<ITransactor>().ExecuteDebugMoneyPlus(CurrencyType.Pencil, pencils.Value);
+        return pencils;
+    }
+
+    static IAPReward GrantInfinitePencils(DiContainer di)
+    {
+        di.Resolve<PencilState>().StartInfiniteWithRefill(Chrono.Now() + Second._1D);
+        return new() { InfinitePencilDuration = Second._1D };
+    }
+
+    static Task EarnAsync(DiContainer di, Money money)
+    {
+        di.Resolve<ITransactor>().ExecuteDebugMoneyPlus(money.CurrencyType, money.Amount);
+        var earnFx = di.Resolve<MoneyEarnFx>();
+        return earnFx.EarnAsync(money, earnFx.Root.ToWorld(new(0, 200, 0)).AsVector2());
+    }
+
+    static async Task AwardAsync(DiContainer di, RewardData reward)
+    {
+        using IDisposable targets = ShowSkinTargets(di);
+        var player = di.Resolve<AwardPlayer>();
+        player.Standby(reward);
+        await player.ActionAsync();
+    }
+
+    static async Task CelebrateAsync(DiContainer di, Address celebration, IAPReward reward)
+    {
+        using IDisposable targets = ShowSkinTargets(di);
+        SceneObject popup = await di.Resolve<PopupStack>().OpenAsync(celebration);
+        await popup.Get<IBundleLongtake>()!.PlayAsync(reward, PanelFrame.Of(popup.Node)!.HoldDim(immediate: true));
+        await popup.OnExitAsync();
+    }
+
+    static Undo ShowSkinTargets(DiContainer di)
+    {
+        Template template = B.TemplateSync(AddressUtils.Of("SampleSkinTargets"))!;
+        SceneObject targets = di.InstantiateTemplate(template, di.Resolve<UICanvas>().PanelRoot);
+        return new(() => Obj.Destroy(targets));
+    }
+}

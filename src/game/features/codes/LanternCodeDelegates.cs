@@ -1,0 +1,34 @@
+using Lanternloft.GameRules;
+using Lanternloft.Text;
+
+namespace Lanternloft.Features;
+
+/// <summary>Where a <see cref="LanternCodeDisplayPopup"/> gets its code.</summary>
+// TODO: add the deferred arguments of InviteMyCodePopup and DataExportPopup once invitations and data transfer exist.
+public interface ILanternCodeDisplayDelegate
+{
+    /// <summary>How long a fresh code lives.</summary>
+    Second CodeAliveDuration { get; }
+
+    /// <summary>One that is still alive, without asking the server.</summary>
+    bool TryGetCachedCode(out LanternCode code, out StandardTime aliveUntil);
+
+    /// <summary>None where no code can be had.</summary>
+    Task<(LanternCode Code, StandardTime AliveUntil)?> RequestCodeAsync();
+}
+
+/// <summary>A display delegate that is also this gets buttons to pass its code on.</summary>
+public interface ILanternCodeDisplayDelegate_MixInShare
+{
+    void CopyCodeToClipboard(LanternCode code);
+
+    void ShareCode(LanternCode code);
+}
+
+/// <summary>Checks what was typed into a <see cref="LanternCodeInputPopup"/>.</summary>
+// TODO: add the deferred arguments of InviteFriendCodePopup and DataImportPopup once invitations and data transfer exist.
+public interface ILanternCodeInputDelegate
+{
+    /// <returns>The payload is for whoever opened the popup, the error for the player.</returns>
+    Task<(bool Accepted, object? Payload, TextKey Error)> ProcessAsync(LanternCode code);
+}
