@@ -27,7 +27,7 @@ public sealed class Sandbox : Component
         foreach (SandboxFlow flow in Flows) sandbox.AddButton(flow.Name, () => flow.Start(scopes.Home));
     }
 
-    void AddButton(string name, Func<Task> start)
+    internal void AddButton(string name, Func<Task> start)
     {
         SceneObject button = Obj.Instantiate(_button, _buttons);
         button.Name = name;

@@ -9,7 +9,6 @@ public sealed class LetterboxBars : Component
 
     static readonly ShaderProp _maskId = ShaderProp.Of("_Mask"), _rampId = ShaderProp.Of("_Ramp"), _boxId = ShaderProp.Of("_Box");
     static readonly ShaderProp _dimId = ShaderProp.Of("_Dim"), _phaseId = ShaderProp.Of("_Phase");
-    static readonly ShaderProp _dimColorId = ShaderProp.Of("_DimColor");
 
     // In tiles a second.
     static readonly Vector2 _drift = new(0.0042f, 0.0021f);
@@ -19,7 +18,7 @@ public sealed class LetterboxBars : Component
     [TemplateField] Material _material = null!;
 
     /// <summary>What hangs in front of the wallpaper, where a bar is at least <see cref="_ornamentRoom"/> wide.</summary>
-    [TemplateField] ColorGroup[] _ornaments = [];
+    [TemplateField] CanvasGroup[] _ornaments = [];
 
     [TemplateField] float _ornamentRoom;
 
@@ -89,14 +88,13 @@ public sealed class LetterboxBars : Component
         _material.Set(_boxId, new Vector2(box.X, box.XMax));
         _left.Rect!.SetAnchorMaxX(box.X);
         _right.Rect!.SetAnchorMinX(box.XMax);
-        foreach (ColorGroup ornament in _ornaments) ornament.SetGOActive(_left.Rect!.LocalRect.Width >= _ornamentRoom);
+        foreach (CanvasGroup ornament in _ornaments) ornament.SetGOActive(_left.Rect!.LocalRect.Width >= _ornamentRoom);
     }
 
     void ShowDim(float dim)
     {
         _material.Set(_dimId, _dim = dim);
-        Color tint = Color.Lerp(Color.White, _material.GetColor(_dimColorId) with { A = 1 }, dim);
-        foreach (ColorGroup ornament in _ornaments) ornament.Color = tint;
+        foreach (CanvasGroup ornament in _ornaments) ornament.Alpha = 1 - dim;
     }
 
     void Bake(bool seen)

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 namespace Lanternloft.World;
 
 /// <summary>Fills its rectangle with a colour or a repeating texture, except for a hole in the shape of a cat's head.</summary>
-public sealed class UICatIris : UITextureImageBase, ICueFactor
+public sealed class UICatIris : UIGraphic, ICueFactor
 {
     const float TiltRadians = 0.35f;
 
@@ -13,6 +13,7 @@ public sealed class UICatIris : UITextureImageBase, ICueFactor
     static readonly Vector2[] _head = TraceHead();
 
     [TemplateField] float _factor;
+    [TemplateField] Texture? _texture;
     [TemplateField] float _tileSize = 640;
 
     /// <summary>How open it is: at 0 there is no hole, and at 1 nothing else.</summary>
@@ -22,8 +23,11 @@ public sealed class UICatIris : UITextureImageBase, ICueFactor
         set => SetShape(ref _factor, value);
     }
 
-    protected override void OnPopulateMesh(Texture texture, RectF rect, Color color, MeshBuilder builder)
+    public override Texture mainTexture => _texture ?? base.mainTexture;
+
+    protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {
+        RectF rect = Area;
         if (_factor >= 1) return;
         if (_factor <= 0)
         {
