@@ -102,7 +102,8 @@ public sealed class BadgeTests : IDisposable
 
     Badges BindRich(Badges badges)
     {
-        badges.Register(Shop, () => ++_asked > 0 && _stage.Player.Wallet.Gold.Val > 0, [CommandType.GoldPlus], [TransactionType.WalletMoneyMinus]);
+        badges.Register(
+            Shop, () => ++_asked > 0 && _stage.Player.Wallet.Gold.Val > 0, [CommandType.GoldPlus], [TransactionType.WalletMoneyMinus]);
         badges.Bind(Shop, _dot);
         return badges;
     }
@@ -114,8 +115,12 @@ public sealed class BadgeTests : IDisposable
     SceneObject AddNotiBadge(NotiBadgeKey key)
     {
         var owner = new SceneObject("Badge", _stage.Root.PanelRoot, rect: true, active: false);
+        var button = owner.Add<Clickable>();
         _stage.Scopes.Home.Inject(owner.Add<NotiBadge>(badge =>
-            (badge.KeySource, badge.KeySourceGroup, badge.ConsumeOnClick) = (NotiBadgeKeySource.SerializedGroup, key.Group, owner.Add<Clickable>())));
+        {
+            (badge.KeySource, badge.KeySourceGroup) = (NotiBadgeKeySource.SerializedGroup, key.Group);
+            badge.ConsumeOnClick = button;
+        }));
         owner.SetActive(true);
         return owner;
     }

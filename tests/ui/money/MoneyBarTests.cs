@@ -60,7 +60,8 @@ public sealed class MoneyBarTests : IDisposable
             _stage.Pass(1);
             CurrencyType[] up = [.. Enum.GetValues<CurrencyType>().Where(IsUp)];
             Assert.Equal(_stage.Hud.Shown.Readouts, up.Aggregate(MoneyReadouts.None, (all, each) => all | each.Readout()));
-            Assert.All(up.Select(_stage.Widget), each => Assert.Equal(1, each.Get<CanvasGroup>()!.Alpha * each.Node.LocalScale.X));
+            Assert.All(
+                up.Select(_stage.Widget), each => Assert.Equal(1, each.Get<CanvasGroup>()!.Alpha * each.Node.LocalScale.X));
         }
     }
 
@@ -94,6 +95,17 @@ public sealed class MoneyBarTests : IDisposable
 
         panel.ExitNearest();
         Assert.Equal(1, Order);
+    }
+
+    [Fact]
+    public void A_bar_at_rest_allocates_nothing()
+    {
+        _stage.Hud.Declare(Three);
+        _stage.Pass(2.5);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        _stage.Pass(2);
+        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
     }
 
     bool IsUp(CurrencyType currency) => _stage.Widget(currency).ActiveSelf;

@@ -120,8 +120,8 @@ public sealed class TooltipTests : IDisposable
     Tooltip Pop(TooltipSkin? skin = null)
     {
         Tooltipper.Instance.Pop(
-            TK(Lines.Common.Tooltip_NotEnoughGold), skin ?? TooltipSkin.Default, _layer, _anchor, Tooltipper.OverTopEdge(_anchor, 8),
-            closeOnPositionChange: Axis.Y);
+            TK(Lines.Common.Tooltip_NotEnoughGold), skin ?? TooltipSkin.Default, _layer, _anchor,
+            Tooltipper.OverTopEdge(_anchor, 8), closeOnPositionChange: Axis.Y);
         return Shown!;
     }
 }

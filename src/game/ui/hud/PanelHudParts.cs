@@ -22,7 +22,8 @@ public sealed class PanelHudParts : Component
     }
 
     /// <summary>Those of the panel that the component is in, if it is in one.</summary>
-    public static PanelHudParts? Around(Component inside) => inside.SceneObject.GetUp<PanelFrame>() is { } frame ? Of(frame) : null;
+    public static PanelHudParts? Around(Component inside) =>
+        inside.SceneObject.GetUp<PanelFrame>() is { } frame ? Of(frame) : null;
 
     public void Declare(object part, PanelHud shows)
     {

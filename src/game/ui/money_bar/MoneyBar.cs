@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.UI;
 
-/// <summary>The row of counters at the top of the screen. It shows what the <see cref="Hud"/> says, and what is borrowed.</summary>
+/// <summary>The counters at the top of the screen. It shows what the <see cref="Hud"/> says, and what is borrowed.</summary>
 public sealed class MoneyBar : IDisposable, ITickable, IDeferredOwner<MoneyWidgetRow>
 {
     // Activities and popups sort between these two.

@@ -18,7 +18,7 @@ public sealed class MoneyBarReadout(MoneyWidgetRow row, MoneyWidgetSlot slot, Ac
     public bool StandsIn => _standIns > 0;
 
     /// <summary>
-    /// Borrows the counter for a reward that flies to it: it shows, above all panels, until a moment after the result is disposed.
+    /// Borrows the counter for a flying reward: it shows, above all panels, until a moment after the result is disposed.
     /// </summary>
     public IDisposable StandIn()
     {

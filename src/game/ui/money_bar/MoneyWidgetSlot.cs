@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.UI;
 
-/// <summary>The place of one currency in the <see cref="MoneyWidgetRow"/>. It makes its widget when that is first wanted.</summary>
+/// <summary>The place of one currency in the <see cref="MoneyWidgetRow"/>. It makes its widget when first wanted.</summary>
 public sealed partial class MoneyWidgetSlot : Component, IDeferredOwner<CanvasGroup>
 {
     const float FadeSeconds = 0.167f;

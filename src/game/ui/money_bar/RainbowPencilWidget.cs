@@ -2,7 +2,7 @@ using Lanternloft.State;
 
 namespace Lanternloft.UI;
 
-/// <summary>Stands beside a <see cref="MoneyWidget"/>, and swaps its count for the infinite look while pencils are infinite.</summary>
+/// <summary>Swaps the count of the <see cref="MoneyWidget"/> beside it for the infinite look while pencils are infinite.</summary>
 public sealed partial class RainbowPencilWidget : Component, IPencilViewWidget
 {
     [TemplateField] SceneObject _count = null!;

@@ -11,7 +11,7 @@ public interface ITooltipDelegate
     void OnHidden(Tooltip tooltip);
 }
 
-/// <summary>A note that pops in when it is enabled, keeps its bubble on the screen, and leaves after a while or at a tap.</summary>
+/// <summary>A note that pops in when it is enabled, stays on the screen, and leaves after a while or at a tap.</summary>
 public sealed class Tooltip : Component, IClickableClickHandler
 {
     public const float ScreenMargin = 24;
@@ -97,7 +97,8 @@ public sealed class Tooltip : Component, IClickableClickHandler
     protected override void OnLateUpdate()
     {
         Delegate?.OnLateUpdate(this);
-        if (IsActive && _bubble is not null && SceneObject.GetUp<Canvas>()?.Root.Rect is { } screen) KeepOnScreen(_bubble, screen);
+        if (IsActive && _bubble is not null && SceneObject.GetUp<Canvas>()?.Root.Rect is { } screen)
+            KeepOnScreen(_bubble, screen);
     }
 
     protected override void OnDisable()
