@@ -11,7 +11,7 @@ sealed class MoneyStage : HomeStage
     readonly TimeProvider _realClock = Chrono.Source;
     readonly StandingClock _clock = new();
 
-    public MoneyStage(int gold = 0)
+    public MoneyStage(int gold = 0) : base(width: 108, height: 192)
     {
         Chrono.Source = _clock;
         Player.Wallet.SetGold(new(gold));
