@@ -145,6 +145,19 @@ public sealed class HudTests : IDisposable
     }
 
     [Fact]
+    public void A_veil_hides_the_home_and_stills_the_camera_until_it_lifts()
+    {
+        var transition = _stage.Get<ScreenTransition>();
+        var camera = _stage.Get<CameraUpdateLock>();
+
+        _stage.Finish(transition.EnterAsync());
+        Assert.Equal((default, true), (_hud.Shown, camera.IsLocked));
+
+        transition.Exit();
+        Assert.Equal((_home, false), (_hud.Shown, camera.IsLocked));
+    }
+
+    [Fact]
     public void A_dialog_leaves_the_counters_alone_only_for_the_question_that_says_so()
     {
         var modals = _stage.Get<ModalOpener>();

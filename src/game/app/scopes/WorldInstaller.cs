@@ -27,6 +27,7 @@ public static class WorldInstaller
         scheme.Bind<HomeReloader>(disposable: true);
         scheme.Bind(new HomeEnterHolder(new HomeEnterProvider()));
         scheme.Bind<HomeGateway>(disposable: true);
+        scheme.Bind<HomeVeilReactor>(disposable: true);
         scheme.Bind(new HomeExitOwnership());
 
         // TODO: list the world's canvas, the tower and the lobby here once the home has them.
