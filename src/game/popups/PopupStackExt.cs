@@ -31,7 +31,8 @@ public static class PopupStackExt
         public SceneObject OpenNonogramGallery(Template template, NonogramGalleryArgs args) =>
             popups.OpenTemplate(template, new(args));
 
-        public SceneObject OpenVenuePlayStep(Template template, VenuePlayStepArgs args) => popups.OpenTemplate(template, new(args));
+        public SceneObject OpenVenuePlayStep(Template template, VenuePlayStepArgs args) =>
+            popups.OpenTemplate(template, new(args));
 
         public Task<SceneObject> OpenNonogramGalleryAsync(NonogramMainLevel? level) =>
             popups.OpenAsync(Address.NonogramGallery, new(new NonogramGalleryArgs(level, InProgressOnly: false)));

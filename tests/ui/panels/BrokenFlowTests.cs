@@ -23,7 +23,7 @@ public sealed class BrokenFlowTests
     }, "Tiptoe", "LeaveButton");
 
     [Fact]
-    public void The_breaker_finds_a_hold_that_only_a_cancellation_leaks() => AssertFinds("frame 6", "held: Spinner", async stage =>
+    public void The_breaker_finds_a_hold_that_a_cancellation_leaks() => AssertFinds("frame 6", "held: Spinner", async stage =>
     {
         (Spinner spinner, CancellationToken closed) = (stage.Get<Spinner>(), stage.Get<ScopeCancellation>().Token);
         await Wait.Seconds(0.1, closed);
@@ -42,10 +42,12 @@ public sealed class BrokenFlowTests
         });
 
     [Fact]
-    public void The_breaker_finds_a_veil_that_stays_down() => AssertFinds("wait 1 of", "still down", async stage =>
+    public void The_breaker_finds_a_veil_that_stays_down() => AssertFinds("wait 2 of 3", "still down", async stage =>
     {
+        CancellationToken closed = stage.Get<ScopeCancellation>().Token;
+        await Wait.Seconds(0.1, closed);
         var veil = new SceneObject("Veil", stage.Root.TransitionRoot);
-        await Wait.Seconds(0.1, stage.Get<ScopeCancellation>().Token);
+        await Wait.Seconds(0.1, closed);
         veil.SetActive(false);
     });
 

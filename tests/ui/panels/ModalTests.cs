@@ -4,26 +4,16 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-[Collection(typeof(SharedState))]
-public sealed class ModalTests : IDisposable
+public sealed class ModalTests : PanelTest
 {
     static readonly ModalForm _question = ModalForm.Notice(TextForm.Literal("Tea?"));
     static readonly Address _picture = AddressUtils.Of("SamplePicture");
 
-    readonly LogCapture _log = new();
-    readonly HomeStage _stage = new();
+    ModalOpener Modals => Stage.Get<ModalOpener>();
 
-    ModalOpener Modals => _stage.Get<ModalOpener>();
-
-    IReadOnlyList<PanelFrame> Frames => _stage.Get<PopupStack>().Frames;
+    IReadOnlyList<PanelFrame> Frames => Popups.Frames;
 
     SceneObject Top => Frames[^1].Panel.SceneObject;
-
-    public void Dispose()
-    {
-        _stage.Dispose();
-        _log.Dispose();
-    }
 
     [Theory]
     [InlineData("YesButton", true)]
@@ -38,25 +28,24 @@ public sealed class ModalTests : IDisposable
 
         switch (way)
         {
-            case "Escape": _stage.Tap(Key.Escape); break;
-            case "beside it": _stage.Click(new Vector2(270, 40)); break;
+            case "Escape": Stage.Tap(Key.Escape); break;
+            case "beside it": Stage.Click(new Vector2(270, 40)); break;
             case "code": Top.ExitNearest(); break;
-            default: _stage.Click(Part(way)); break;
+            default: Stage.Click(Part(way)); break;
         }
-        _stage.Pass(0.5);
+        Stage.Pass(0.5);
 
         Assert.True(answer.IsCompleted);
-        Assert.Equal((isYes, isYes ? 1 : 0), (_stage.Finish(answer), yeses));
+        Assert.Equal((isYes, isYes ? 1 : 0), (Stage.Finish(answer), yeses));
         Assert.Empty(Frames);
-        Assert.Empty(_log.Messages);
     }
 
     [Fact]
     public void The_end_of_the_session_cancels_the_question()
     {
         Task<bool> answer = Ask(_question);
-        _stage.Scopes.CloseHome();
-        _stage.Step();
+        Stage.Scopes.CloseHome();
+        Stage.Step();
 
         Assert.True(answer.IsCanceled);
     }
@@ -65,20 +54,19 @@ public sealed class ModalTests : IDisposable
     public void A_yes_whose_callback_closes_the_dialog_is_still_a_yes()
     {
         Task<bool> answer = Ask(_question.OnYes(() => Top.ExitNearest()));
-        _stage.Click(Part("YesButton"));
+        Stage.Click(Part("YesButton"));
 
-        Assert.True(_stage.Finish(answer));
-        Assert.Empty(_log.Messages);
+        Assert.True(Stage.Finish(answer));
     }
 
     [Fact]
     public void Of_two_questions_only_the_upper_is_answered()
     {
         Task<bool> lower = Ask(_question), upper = Ask(_question);
-        _stage.Click(Part("YesButton"));
-        _stage.Pass(0.5);
+        Stage.Click(Part("YesButton"));
+        Stage.Pass(0.5);
 
-        Assert.True(_stage.Finish(upper));
+        Assert.True(Stage.Finish(upper));
         Assert.False(lower.IsCompleted);
     }
 
@@ -97,8 +85,8 @@ public sealed class ModalTests : IDisposable
         Assert.Equal((no, yes), Looks());
         Assert.Equal(["By the way", "Tea?", "Cancel", "OK"], Texts());
         Assert.False(Part("YesButton").FindDeep("Icon")!.SceneObject.ActiveSelf);
-        _stage.Click(Part("YesButton"));
-        _stage.Pass(0.5);
+        Stage.Click(Part("YesButton"));
+        Stage.Pass(0.5);
 
         Ask(_question);
         Assert.Equal((yes, no), Looks());
@@ -108,13 +96,14 @@ public sealed class ModalTests : IDisposable
     [Fact]
     public void Content_and_colours_go_with_the_dialog_that_had_them()
     {
-        IModal modal = _stage.Finish(Modals.OpenAsync(_question, _picture));
+        IModal modal = Stage.Finish(Modals.OpenAsync(_question, _picture));
         UIRibbon ribbon = modal.SceneObject.GetDown<UIRibbon>()!;
         RibbonColorSet own = ribbon.ResolveColors();
-        modal.SceneObject.Get<ModalPopup_Content>()!.SetTitleRibbonColors(B.LoadSync<RibbonColorSetSO>(AddressUtils.Of("SkyRibbon"))!);
+        RibbonColorSetSO sky = B.LoadSync<RibbonColorSetSO>(AddressUtils.Of("SkyRibbon"))!;
+        modal.SceneObject.Get<ModalPopup_Content>()!.SetTitleRibbonColors(sky);
         Close();
 
-        Assert.Same(modal, _stage.Finish(Modals.OpenAsync(_question, _picture)));
+        Assert.Same(modal, Stage.Finish(Modals.OpenAsync(_question, _picture)));
         Assert.Equal(own, ribbon.ResolveColors());
         Assert.Equal(1, Part("Container").ChildCount);
     }
@@ -126,12 +115,11 @@ public sealed class ModalTests : IDisposable
         SceneObject dialog = Top;
         Close();
         dialog.ExitNearest();
-        _stage.Pass(0.5);
+        Stage.Pass(0.5);
 
         Ask(_question);
         Ask(_question);
         Assert.Equal(2, Frames.Count(frame => !frame.IsEmpty));
-        Assert.Empty(_log.Messages);
     }
 
     [Fact]
@@ -139,42 +127,43 @@ public sealed class ModalTests : IDisposable
     {
         Task<bool> answer = Ask(_question.Yes(3).YesGivesUp());
 
-        Assert.Throws<InvalidOperationException>(() => _stage.Finish(answer));
+        Assert.Throws<InvalidOperationException>(() => Stage.Finish(answer));
         Assert.Empty(Frames);
     }
 
     [Fact]
     public void Escape_with_nothing_open_asks_whether_to_quit_unless_that_is_locked()
     {
-        using (_stage.Get<QuitPopupLock>().Lock()) _stage.Tap(Key.Escape);
+        using (Stage.Get<QuitPopupLock>().Lock()) Stage.Tap(Key.Escape);
         Assert.Empty(Frames);
 
-        _stage.Tap(Key.Escape);
-        _stage.Pass(0.6);
+        Stage.Tap(Key.Escape);
+        Stage.Pass(0.6);
         Assert.Contains("Leave the tower for now?", Texts());
-        Assert.False(_stage.Session.WantsToQuit);
+        Assert.False(Stage.Session.WantsToQuit);
 
-        _stage.Click(Part("YesButton"));
-        Assert.True(_stage.Session.WantsToQuit);
+        Stage.Click(Part("YesButton"));
+        Assert.True(Stage.Session.WantsToQuit);
     }
 
     Task<bool> Ask(ModalForm form)
     {
         Task<bool> answer = Modals.PromptAsync(form);
-        _stage.Pass(0.6);
+        Stage.Pass(0.6);
         return answer;
     }
 
     void Close()
     {
         Top.ExitNearest();
-        _stage.Pass(0.5);
+        Stage.Pass(0.5);
     }
 
     Node Part(string name) => Top.Node.FindDeep(name)!;
 
-    (ButtonColorSet?, ButtonColorSet?) Looks() =>
-        (Part("YesButton").SceneObject.Get<UIButtonGraphic>()!.ColorSet, Part("NoButton").SceneObject.Get<UIButtonGraphic>()!.ColorSet);
+    (ButtonColorSet?, ButtonColorSet?) Looks() => (LookOf("YesButton"), LookOf("NoButton"));
+
+    ButtonColorSet? LookOf(string button) => Part(button).SceneObject.Get<UIButtonGraphic>()!.ColorSet;
 
     IEnumerable<string> Texts()
     {

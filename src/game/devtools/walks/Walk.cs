@@ -85,7 +85,7 @@ public sealed class Walk
         await player.PassAsync();
     }
 
-    static string DescribeGame() => $"Panels open: {List(PanelFrame.FindRented())}. Holds taken: {List(TakenHolds.All)}.";
+    internal static string DescribeGame() => $"Panels open: {List(PanelFrame.FindRented())}. Holds taken: {List(TakenHolds.All)}.";
 
     static string List(IEnumerable<object> things) => string.Join("; ", things.DefaultIfEmpty("none"));
 }

@@ -142,7 +142,10 @@ public class PanelHost(
     public T? FirstOrDefault<T>() where T : class
     {
         for (int i = 0; i < Frames.Count; i++)
-            if (Frames[i] is { IsExiting: false, IsEmpty: false } frame && frame.Panel.SceneObject.Get<T>() is { } found) return found;
+        {
+            if (Frames[i] is { IsExiting: false, IsEmpty: false } frame && frame.Panel.SceneObject.Get<T>() is { } found)
+                return found;
+        }
         return null;
     }
 

@@ -6,8 +6,8 @@ public sealed class PanelOwner : Component, IExitObserver
     readonly List<SceneObject> _owned = [];
 
     /// <summary>Whether it is on the root of a panel that has not begun to leave.</summary>
-    public static bool Stands(Component owner) =>
-        owner.IsAlive() && PanelFrame.IsPanel(owner.SceneObject) && PanelFrame.Of(owner.Node) is { IsExiting: false, IsGone: false };
+    public static bool Stands(Component owner) => owner.IsAlive() && PanelFrame.IsPanel(owner.SceneObject)
+        && PanelFrame.Of(owner.Node) is { IsExiting: false, IsGone: false };
 
     public static void Own(Component owner, SceneObject panel)
     {

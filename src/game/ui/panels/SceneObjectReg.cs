@@ -45,7 +45,7 @@ public sealed class SceneObjectReg
     public void Unregister(SceneObjectId id) => _registry.Remove(id);
 }
 
-/// <summary>Registers objects of its template while it is enabled. Without injection, as in the gallery, it does nothing.</summary>
+/// <summary>Registers objects of its template while it is enabled. In the gallery it does nothing.</summary>
 public sealed partial class SceneObjectBinder : Component
 {
     [TemplateField] Pair[] _list = [];

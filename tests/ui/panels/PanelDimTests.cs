@@ -1,0 +1,82 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.UI;
+
+public sealed class PanelDimTests : PanelTest
+{
+    const float Full = 0.62f;
+
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(true, false)]
+    [InlineData(false, true)]
+    [InlineData(false, false)]
+    public void The_dim_passes_from_one_popup_to_the_next_without_a_flicker(bool opensFirst, bool exitTakesTime)
+    {
+        SceneObject first = exitTakesTime ? Open() : Attach();
+        Stage.Pass(0.5);
+
+        if (opensFirst) Attach();
+        first.ExitNearest();
+        if (!opensFirst) Attach();
+
+        Assert.All(DimOver(frames: 30), dim => Assert.Equal(Full, dim, 0.01f));
+        Assert.Single(Popups.Frames);
+    }
+
+    [Fact]
+    public void A_dim_that_is_half_gone_rises_again_from_there()
+    {
+        Open().ExitNearest();
+        Stage.Step(7);
+        float lowest = BoxDims.Over();
+        Assert.InRange(lowest, 0.1f, 0.5f);
+
+        Attach();
+        float[] dims = [lowest, .. DimOver(frames: 30)];
+
+        Assert.Equal(dims.Order(), dims);
+        Assert.Equal(Full, dims[^1], 0.01f);
+    }
+
+    [Fact]
+    public void An_heir_that_leaves_before_its_turn_leaves_no_dim()
+    {
+        Open().ExitNearest();
+        Attach().ExitNearest();
+        Stage.Pass(0.5);
+
+        Assert.Equal(0, BoxDims.Over());
+        Assert.Empty(Popups.Frames);
+    }
+
+    [Fact]
+    public void A_part_of_a_panel_dims_a_blocking_backdrop_while_it_is_enabled()
+    {
+        PanelFrame frame = Activities.RentDeactivatedFrame();
+        var dimmer = new SceneObject("Panel", frame.Node).Add<PanelDimBhv>();
+        frame.SceneObject.SetActive(true);
+        frame.ShowBackdrop(PanelBackdropMode.Block, tapAsBackKey: false);
+        Assert.Equal(Full, DimOver(frames: 12)[^1], 0.01f);
+
+        dimmer.Enabled = false;
+        Assert.Equal(0, DimOver(frames: 12)[^1]);
+    }
+
+    [Fact]
+    public void A_panel_that_outstays_its_dim_is_reported_once()
+    {
+        SceneObject panel = Attach(panel => panel.Add<ExitHandler_DoNothing>());
+        Stage.Pass(0.5);
+        panel.ExitNearest();
+        Stage.Pass(1);
+
+        AssertLogged("Bare still stands with its dim gone");
+    }
+
+    float[] DimOver(int frames) => [.. Enumerable.Range(0, frames).Select(_ =>
+    {
+        Stage.Step();
+        return BoxDims.Over();
+    })];
+}
