@@ -1,3 +1,5 @@
+using Lanternloft.UI;
+
 namespace Lanternloft.Devtools;
 
 /// <summary>Writes pages as PNG files of the whole window, named after the pages and without the browser around them.</summary>
@@ -11,8 +13,18 @@ public static class PagePictures
             // A capture ends after its frame; the next page needs a whole frame of its own.
             await Wait.Frame(stage.Lifetime);
             stage.Show(pages, name);
+            LandEntrances(stage.SceneObject);
             await ScreenCapture.SaveAsync(Path.Combine(folder, $"{name}.png"));
         }
         stage.SceneObject.Destroy();
+    }
+
+    // A popup is all but invisible in its first frame.
+    static void LandEntrances(SceneObject page)
+    {
+        List<CuePlayer> players = [];
+        page.GetAllDown(players, Search.ActiveAndEnabled);
+        foreach (CuePlayer player in players)
+            if (player.IsPlaying(PanelCue.Enter)) player.FastForward(PanelCue.Enter);
     }
 }

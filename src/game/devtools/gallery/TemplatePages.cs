@@ -17,6 +17,13 @@ public sealed class TemplatePages : IPages
 
     public void Show(string name, RectNode page)
     {
-        if (B.TemplateSync(AddressUtils.Of(name)) is { } template) Obj.Instantiate(template, page);
+        if (B.TemplateSync(AddressUtils.Of(name)) is not { } template) return;
+
+        // What hangs on a corner of its parent may lie outside the page.
+        if (Obj.Instantiate(template, page).Rect is { } rect && rect.AnchorMin == rect.AnchorMax)
+        {
+            rect.SetAnchorBoth(new Vector2(0.5f));
+            rect.AnchoredPosition = Vector2.Zero;
+        }
     }
 }
