@@ -11,7 +11,7 @@ public sealed class AwardShelf : ISandboxShelf
     public IEnumerable<SandboxFlow> Flows =>
     [
         new("EarnGold", di => EarnAsync(di, new Gold(3))),
-        new("EarnCandy", di => EarnAsync(di, new Money(CurrencyType.StarCandy, 8))),
+        new("EarnGems", di => EarnAsync(di, new Money(CurrencyType.Gem, 8))),
         new("AwardPencils", di => AwardAsync(di, new(Book(di, new Pencil(100))))),
         new("AwardTower", di => AwardAsync(di, new(TowerSkinKey.Night))),
         new("AwardBoard", di => AwardAsync(di, new(NonogramSkinKey.CherryBlossom))),
@@ -20,7 +20,7 @@ public sealed class AwardShelf : ISandboxShelf
             Pencil = Book(di, new Pencil(120)),
             NonogramSkins = new([NonogramSkinKey.CherryBlossom, NonogramSkinKey.FlowerParty]),
         })),
-        new("Endless", di => CelebrateAsync(di, Address.InfinitePencilPurchaseLongtake, GrantInfinitePencils(di))),
+        new("AwardEndless", di => CelebrateAsync(di, Address.InfinitePencilPurchaseLongtake, GrantInfinitePencils(di))),
         new("AdFree", di => CelebrateAsync(di, Address.RemoveAdsPurchaseLongtake, new() { Pencil = Book(di, new Pencil(20)) })),
     ];
 
