@@ -1,0 +1,64 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Turns strokes into marks: the rules judge each cell, the board shows it, and the listener is told.</summary>
+public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayListener listener)
+{
+    const float CrossOutSeconds = 0.15f;
+
+    readonly BoardRules _rules = new(model);
+
+    /// <param name="strokeMode">The tool. <c>Blank</c> erases markers.</param>
+    public void Stroke(FillState strokeMode, Stroke stroke, StrokeGesture gesture)
+    {
+        byte ticks = 0;
+        bool isTickCovered = false;
+
+        BoardRules.StrokeSteps steps = _rules.Stroke(strokeMode, stroke);
+        while (steps.Next(out StrokeStep step))
+        {
+            switch (step.Kind)
+            {
+                case StrokeStepKind.Filled:
+                    isTickCovered |= PlayFill(step.Cell, strokeMode);
+                    listener.OnFilled(step.Coord, strokeMode);
+                    ticks++;
+                    break;
+                case StrokeStepKind.Marked:
+                    board.View.Fill(step.Cell, strokeMode);
+                    ticks++;
+                    break;
+                case StrokeStepKind.Mistake:
+                    listener.OnMistake(step.Coord, strokeMode);
+                    isTickCovered = true;
+                    break;
+            }
+        }
+        if (ticks > 0) listener.OnStroked(stroke, gesture == StrokeGesture.Whole ? (byte)1 : ticks, isTickCovered);
+    }
+
+    /// <summary>Crosses out a cell for the player, as a hint does.</summary>
+    public void Reveal(Coord coord)
+    {
+        CellIndex cell = coord.Idx(model.LevelData.Size);
+        _rules.Reveal(cell);
+        PlayFill(cell, FillState.X);
+    }
+
+    /// <returns>Whether the fill completed a lane.</returns>
+    bool PlayFill(CellIndex cell, FillState state)
+    {
+        FillOutcome outcome = _rules.Outcome;
+        board.View.Fill(cell, state);
+        board.PlayCompletions(model.LevelData, listener.Colors, cell.Coord(model.LevelData.Size), outcome, model.SolvableLanes);
+
+        foreach (Lane lane in outcome.Lanes) listener.OnLaneCompleted(lane);
+        foreach (CellIndex crossed in outcome.CrossedOut)
+        {
+            board.View.Fill(crossed, FillState.X);
+            board.View.BoardFill.PlayFadeIn(crossed, CrossOutSeconds);
+        }
+        return outcome.Lanes is not [];
+    }
+}

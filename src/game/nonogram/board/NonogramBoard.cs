@@ -1,0 +1,169 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>
+/// The whole board: cells, clues, guides and zoom. It needs no injection and no screen around it. Give it colours, then a game.
+/// </summary>
+public sealed class NonogramBoard : Component, IColorChipBinding
+{
+    public const float DragXsAlpha = 0.6f;
+
+    internal const float RimWidth = 10;
+
+    const float PenHoverAlpha = 0.45f;
+    const float PenFullBelow = 0.25f;
+    const float HoldSeconds = 0.15f;
+
+    [TemplateField] BoardView _view = null!;
+    [TemplateField] ClueLayer _clueLayer = null!;
+    [TemplateField] ClueHold _clueHold = null!;
+    [TemplateField] RectNode _effectRoot = null!;
+    [TemplateField] UIGraphic _container = null!;
+    [TemplateField] BoardZoom.Parts _zoomParts = new();
+
+    BoardModel _model;
+    Lane? _held;
+    bool _cursorLeaving, _cursorHeld;
+    IDisposable? _cursorFollowed, _touchDragFollowed;
+    Stroke? _dragXs;
+    (Coord? Cell, FillState Mark, float Height) _pen;
+
+    public BoardView View => _view;
+    public ClueLayer ClueLayer => _clueLayer;
+    public ClueHold ClueHold => _clueHold;
+
+    /// <summary>Above the cells, in the view's units.</summary>
+    public RectNode EffectRoot => _effectRoot;
+
+    /// <summary>None until <see cref="EnableZoom"/>, and on boards too small to need one.</summary>
+    public BoardZoom? Zoom => _view.Zoom;
+
+    public static float PenAlpha(float height)
+    {
+        float near = Math.Clamp((CrossGuide.PenReach - height) / (CrossGuide.PenReach - PenFullBelow), 0, 1);
+        return PenHoverAlpha * near * near * (3 - 2 * near);
+    }
+
+    public void Apply(ColorChipset colors)
+    {
+        _container.Renderer.Color = _zoomParts.Rim.Renderer.Color = colors.Board_Container;
+        _container.material = colors.Board_Container_UseMultiply ? GraphicMaterialKind.Multiply : GraphicMaterialKind.Normal;
+        _view.Apply(colors);
+        _clueLayer.Apply(colors);
+    }
+
+    public void Initialize(GameModel game) =>
+        Initialize(game.BoardModel, game.LevelData.Blocks, game.CompletedBlocks, game.CompletedLanes, game.SolvableLanes);
+
+    public void Initialize(
+        BoardModel board, LevelBlocks blocks, CompletedBlocks completedBlocks, CompletedLanes completedLanes,
+        SolvableLanes solvableLanes)
+    {
+        _model = board;
+        BoardConfig config = BoardConfigRepo.Get(board.BoardSize);
+        (Rect!.AnchoredPosition, Rect.SizeDelta) = (config.Position, new(config.Length));
+        _view.Initialize(board, config);
+        _clueLayer.Initialize(config, blocks, completedBlocks, completedLanes, solvableLanes);
+    }
+
+    public void EnableZoom(TouchManager touch, bool pinches)
+    {
+        BoardConfig config = BoardConfigRepo.Get(_model.BoardSize);
+        if (!config.Zooms) return;
+
+        BoardZoom zoom = _view.SceneObject.Add<BoardZoom>(added => added.Initialize(this, _zoomParts, config, touch));
+        zoom.Pinches = pinches;
+        _view.Bind(zoom);
+    }
+
+    public Task UnzoomAsync(CancellationToken ct) => Zoom?.UnzoomAsync(ct) ?? Task.CompletedTask;
+
+    /// <summary>Shows this input's cursor and drag from now on, in place of any other's.</summary>
+    public void Follow(PlayInput input)
+    {
+        Unfollow();
+        _cursorFollowed = input.CrossCursor.Subscribe(ShowCursor);
+        _touchDragFollowed = input.TouchDrag.Subscribe(ShowTouchDrag);
+    }
+
+    public void ShowCursor(CrossCursor cursor)
+    {
+        if (_cursorLeaving) return;
+
+        // The board must not slide away under a finger that rests on it, or has just left it.
+        bool isAtFinger = cursor.Held || _cursorHeld;
+        _cursorHeld = cursor.Held;
+        if (cursor is { At: { } steered, CellOnly: false } && !isAtFinger) Zoom?.Reveal(steered);
+
+        Zoom?.Minimap.ShowCursor(cursor.At);
+        _view.CrossGuide.Show(cursor);
+        _clueLayer.ShowPointed(cursor.At);
+        if (cursor is { At: { } at, CellOnly: false }) _clueLayer.ShowStrokesForCoord(at);
+        else _clueLayer.HideStrokes();
+    }
+
+    /// <summary>For good: the board shows no cursor afterwards.</summary>
+    public void FadeOutCursor()
+    {
+        _cursorLeaving = true;
+        _view.CrossGuide.FadeOut();
+        _clueLayer.ShowPointed(null);
+        _clueLayer.FadeOutStrokes(_view.CrossGuide.FadeOutDuration);
+    }
+
+    public void ShowTouchDrag(TouchDrag drag)
+    {
+        _view.TouchDragGuide.Show(drag.Span, striped: !drag.Mark.IsX());
+        _dragXs = drag.Mark.IsX() ? drag.Span : null;
+        ShowGhost();
+        _view.BoardFill.Hold(drag.Held?.Idx(_model.BoardSize), drag.Mark, HoldSeconds);
+    }
+
+    /// <summary>Shows the mark that a hovering pen or mouse would make, the stronger the nearer it is.</summary>
+    public void ShowPenMark(Coord? cell, FillState mark, float height)
+    {
+        _pen = (cell, mark, height);
+        ShowGhost();
+    }
+
+    public void ShowMode(FillState? mode) => _view.BoardFill.ShowMode(mode);
+
+    /// <summary>A lane without blocks has no guide.</summary>
+    public void ShowLaneGuide(Lane? lane, LevelBlocks blocks, ColorChipset colors)
+    {
+        _held = lane is { } asked && !blocks[asked].IsEmpty ? asked : null;
+        if (_held is { } held) _view.LaneGuide.Show(held, blocks[held], _model, colors);
+        else _view.LaneGuide.Hide();
+        _clueLayer.ShowHeld(_held);
+    }
+
+    /// <summary>Plays all that followed from filling the cell at <paramref name="coord"/>.</summary>
+    public void PlayCompletions(LevelData level, ColorChipset colors, Coord coord, FillOutcome outcome, SolvableLanes solvable)
+    {
+        foreach (Lane lane in outcome.Solvable) _clueLayer.SetSolvable(lane, solvable[lane], animate: true);
+        foreach (var (lane, block) in outcome.Clues) _clueLayer.PlayClueCompleted(lane, block);
+        foreach (Lane lane in outcome.Lanes)
+        {
+            _clueLayer.PlayLaneCompleted(lane);
+            // TODO: start LaneCompleteFxPlayer under the effect root here once it exists.
+        }
+        if (_held is { } held) _view.LaneGuide.Show(held, level.Blocks[held], _model, colors);
+    }
+
+    protected override void OnDestroy() => Unfollow();
+
+    void Unfollow()
+    {
+        _cursorFollowed?.Dispose();
+        _touchDragFollowed?.Dispose();
+    }
+
+    void ShowGhost()
+    {
+        if (_dragXs is { } span) _view.BoardFill.Ghost(span, FillState.X, DragXsAlpha);
+        else if (_pen.Cell is { } cell) _view.BoardFill.Ghost(new(cell), _pen.Mark, PenAlpha(_pen.Height));
+        else _view.BoardFill.Unghost();
+    }
+}

@@ -1,0 +1,31 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Makes the numbers of a strip and lines them up, from the board outwards.</summary>
+public static class ClueNumbers
+{
+    public static float GlyphWidth(int clue, float fontSize) => fontSize * (clue < 10 ? 0.515f : 1.03f);
+
+    public static float GlyphHeight(float fontSize) => fontSize * 0.73f;
+
+    public static NumberGraphic Create(Node parent, int number) =>
+        new SceneObject("Number", parent, rect: true) { Layer = parent.SceneObject.Layer }
+            .Add<NumberGraphic>(graphic => graphic.Number = (byte)number);
+
+    /// <summary>Nearest to the board stands a row's last number and a column's first, since columns count upwards.</summary>
+    /// <returns>The length of strip that they need at their full size.</returns>
+    public static float Layout(ReadOnlySpan<NumberGraphic> clues, ClueLayoutConfig layout, bool horizontal)
+    {
+        float reach = horizontal ? layout.PaddingRight : layout.PaddingBottom;
+        for (int i = 0; i < clues.Length; i++)
+        {
+            NumberGraphic clue = clues[horizontal ? ^(i + 1) : i];
+            float length = horizontal ? GlyphWidth(clue.Number, layout.FontSize) : GlyphHeight(layout.FontSize);
+            clue.FontSize = layout.FontSize;
+            clue.Node.LocalPosition = (horizontal ? -Vector3.UnitX : Vector3.UnitY) * (reach + length / 2);
+            reach += length + layout.Spacing;
+        }
+        return reach - layout.Spacing + (horizontal ? layout.PaddingLeft : layout.PaddingTop);
+    }
+}
