@@ -51,20 +51,19 @@ public sealed class EffectPictureTests : IDisposable
     {
         const int Cell = 300;
         var cells = new Texture(512, 2) { Filter = TextureFilter.Point };
-        (cells.Pixels[Cell], cells.Pixels[512 + Cell]) = (Green, new(91, 18, 0, 0));
-        Show("BoardCells", Picture(3, default, White, default));
+        (cells.Pixels[Cell], cells.Pixels[512 + Cell]) = (Green, new(2, 0, 0, 0));
+        Show("BoardCells", Texture.White);
         var quad = new Mesh();
-        quad.SetQuad(_box.Rect!.LocalRect, uv: default, new(Cell % 256, Cell / 256, 0));
+        quad.SetQuad(_box.Rect!.LocalRect, uv: new(-1, -1, 2, 2), new(Cell % 256, Cell / 256, 0));
         _box.SetMesh(quad);
-        _box.SceneObject.Add<CanvasGroup>().Alpha = 0.1f;
+        _box.SceneObject.Add<CanvasGroup>().Alpha = 0.5f;
         Set("_ParamTex", cells);
-        Set("_Alpha", 0.5f);
         AssertNear(new(0, 128, 0), _easel.Middle());
 
         Set("_HideX", 1);
         Assert.Equal(Black, _easel.Middle());
 
-        cells.Pixels[512 + Cell] = new(140, 18, 0, 0);
+        cells.Pixels[512 + Cell] = new(1, 0, 0, 0);
         cells.Upload();
         AssertNear(new(0, 128, 0), _easel.Middle());
     }

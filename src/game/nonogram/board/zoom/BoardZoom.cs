@@ -115,8 +115,6 @@ public sealed class BoardZoom : Component, IColorChipBinding
     protected override void OnDisable()
     {
         _touch.Pressed -= OnPressed;
-        if (!_board.IsAlive() || _board.SceneObject.IsDying) return;
-
         Unzoom();
         Minimap.Shown = 0;
     }
@@ -126,7 +124,7 @@ public sealed class BoardZoom : Component, IColorChipBinding
         if (_pinch is var (a, b)) FollowPinch(a, b);
 
         float step = HeldClock.Step / SwitchSeconds;
-        if (Minimap.IsAlive()) Minimap.Shown += Viewport.IsZoomed ? step : -step;
+        Minimap.Shown += Viewport.IsZoomed ? step : -step;
     }
 
     void Show(BoardViewport viewport)
