@@ -46,7 +46,8 @@ static class SvgCheck
         }
         else if (_colorAttributes.Contains(name) && !IsKnownToPainter(value))
         {
-            var color = context.Colors.Parse(place, value);
+            // Art that names no colour need not be baked again when the table changes.
+            if (value is not ['#', ..] || !Color32.TryParse(value, out Color32 color)) color = context.Colors.Parse(place, value);
             attribute.Value = FormattableString.Invariant($"rgba({color.R},{color.G},{color.B},{color.A / 255f})");
         }
         else if (name == "d")

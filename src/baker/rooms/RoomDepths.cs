@@ -15,13 +15,15 @@ sealed class RoomDepths
     const int LevelsPerDepth = 5, NearestPlane = 6, WallPlane = 50;
 
     // Enough for any cat in any pose, tail and hat included.
-    static readonly RectF _aroundSeat = new(-2.6f, -0.5f, 5.2f, 4.3f);
+    static readonly RectF _aroundSeat = new(-2.8f, -0.5f, 5.6f, 4.3f);
 
     readonly Dictionary<string, int> _planes = [];
+    readonly HashSet<string> _withFront;
 
     /// <param name="pieces">From back to front.</param>
     public RoomDepths(SourcePlace room, PaintedPiece[] pieces)
     {
+        _withFront = [.. pieces.Where(piece => piece.HasFront).Select(piece => piece.Plan.Id)];
         ILookup<string, RectF> cats = pieces.SelectMany(piece => piece.Plan.Seats)
             .ToLookup(seat => seat.Over, seat => new RectF(seat.Position + _aroundSeat.Min, _aroundSeat.Size));
         List<(RectF Area, int Plane)> taken = [(Patch.Room, WallPlane)];
@@ -45,8 +47,9 @@ sealed class RoomDepths
 
     public float ZOf(string piece) => Z.BoxStuff(0) + _planes[piece] * BoxStuffDef.LevelZ;
 
-    /// <summary>Between the piece and its front layer, or whatever comes next.</summary>
-    public float JustBefore(string piece) => ZOf(piece) - BoxStuffDef.LevelZ / 2;
+    /// <summary>A cat on a rug is not inside what stands on the rug, so it is drawn over that piece's front layer too.</summary>
+    public float CatZ(RoomSeat seat, string owner) =>
+        ZOf(seat.Over) - BoxStuffDef.LevelZ * (seat.Over != owner && _withFront.Contains(seat.Over) ? 1.5f : 0.5f);
 
     public float JustBehind(string piece) => ZOf(piece) + BoxStuffDef.LevelZ / 8;
 }

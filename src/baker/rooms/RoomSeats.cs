@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.Foundation;
 using Lanternloft.GameRules;
 
 namespace Lanternloft.Baker;
@@ -17,13 +18,13 @@ static class RoomSeats
     {
         List<TesselAnchorDef> anchors = [], ownedForSure = [];
         List<TesselAnchorIndex> endings = [];
-        Foundation.BitField64 forTalking = default;
+        BitField64 forTalking = default;
         foreach (RoomPiece piece in interiors.Select(piece => piece.Plan))
         {
             foreach (RoomSeat seat in piece.Seats)
             {
                 if (seat.Poses.Intersects(TalkingPoses) && seat.Position.Y <= HighestTalkingSeat) forTalking.Set(anchors.Count);
-                anchors.Add(new(new(seat.Position, depths.JustBefore(seat.Over)), Next(), seat.IsFlipped, seat.Poses));
+                anchors.Add(new(new(seat.Position, depths.CatZ(seat, piece.Id)), Next(), seat.IsFlipped, seat.Poses));
 
                 // Only a cat whose missions are all done gets treasures.
                 if (piece.IsRequiredByMission) ownedForSure.Add(anchors[^1]);

@@ -27,7 +27,9 @@ public sealed class SeatSheet : LeafedSheet
             room.Show(def);
             room.Seat((seat, pose));
             room.Window.LookAt(seat.Position.AsVector2() + _aboveSeat, ViewWidth);
-            room.SceneObject.GetDown<LText>()!.SetLiteral($"{def.CatType} {def.CatAnchors.GetInteriorIndexOfAnchor(seat.Index).Idx()} {pose}");
+
+            InteriorIndex piece = def.CatAnchors.GetInteriorIndexOfAnchor(seat.Index);
+            room.SceneObject.GetDown<LText>()!.SetLiteral($"{def.CatType} {piece.Idx()} {pose}");
         }
         return $"Seats of {def.CatType}";
     }
