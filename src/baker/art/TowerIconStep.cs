@@ -7,7 +7,8 @@ sealed class TowerIconStep : IBakeStep
 {
     const string Folder = "data/towers", Prefix = "Tower";
 
-    public IEnumerable<BakeJob> Plan(SourceTree sources) => sources.Find(Folder, ".xml") is [] ? [] : [new(Folder, Bake) { IsArt = true }];
+    public IEnumerable<BakeJob> Plan(SourceTree sources) =>
+        sources.Find(Folder, ".xml") is [] ? [] : [new(Folder, Bake) { IsArt = true }];
 
     static void Bake(BakeContext context) =>
         ArtStep.AddAll(context, "TowerIconSheet", [.. context.Find(Folder, ".xml").Select(file => Draw(context, file))]);
@@ -28,7 +29,8 @@ sealed class TowerIconStep : IBakeStep
             </svg>
             """);
         icon.Descendants("g").Last().Add(
-            Lit(context, look, "Lobby"), new XElement("g", new XAttribute("transform", "translate(0 -892)"), Lit(context, look, "Roof")));
+            Lit(context, look, "Lobby"),
+            new XElement("g", new XAttribute("transform", "translate(0 -892)"), Lit(context, look, "Roof")));
 
         // Mistakes are told at the file of the look.
         new XDocument(icon).AddAnnotation(file);

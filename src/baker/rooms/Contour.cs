@@ -14,7 +14,8 @@ sealed record Contour(Vector2[] Points)
     /// <summary>Each point becomes the mean of those within reach, which turns stairs into curves.</summary>
     public Contour Smoothed(int reach) => new(
     [
-        .. Points.Select((_, i) => Enumerable.Range(i - reach, 2 * reach + 1).Select(At).Aggregate(Vector2.Add) / (2 * reach + 1)),
+        .. Points.Select((_, i) =>
+            Enumerable.Range(i - reach, 2 * reach + 1).Select(At).Aggregate(Vector2.Add) / (2 * reach + 1)),
     ]);
 
     public Contour Within(RectF area) => new([.. Points.Select(point => Vector2.Clamp(point, area.Min, area.Max))]);
@@ -29,7 +30,8 @@ sealed record Contour(Vector2[] Points)
         {
             if (last - first < 2) return [];
 
-            var (distance, farthest) = Enumerable.Range(first + 1, last - first - 1).Max(i => (Distance(At(i), At(first), At(last)), i));
+            var (distance, farthest) = Enumerable.Range(first + 1, last - first - 1)
+                .Max(i => (Distance(At(i), At(first), At(last)), i));
             return distance <= tolerance ? [] : [.. Needed(first, farthest), At(farthest), .. Needed(farthest, last)];
         }
     }
@@ -73,7 +75,8 @@ sealed record Contour(Vector2[] Points)
 
     readonly record struct Edge(Vector2 Low, Vector2 High)
     {
-        public static Edge Upwards((Vector2 A, Vector2 B) ends) => ends.A.Y < ends.B.Y ? new(ends.A, ends.B) : new(ends.B, ends.A);
+        public static Edge Upwards((Vector2 A, Vector2 B) ends) =>
+            ends.A.Y < ends.B.Y ? new(ends.A, ends.B) : new(ends.B, ends.A);
 
         public Vector2 At(float y) => new(float.Lerp(Low.X, High.X, (y - Low.Y) / (High.Y - Low.Y)), y);
     }

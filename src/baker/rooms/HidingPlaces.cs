@@ -2,7 +2,7 @@ using Lanternloft.Content;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Finds for each standing piece a place where a lost thing is half hidden by it, and can be seen in a full room.</summary>
+/// <summary>Finds for each standing piece a place where a lost thing is half hidden, yet seen in a full room.</summary>
 static class HidingPlaces
 {
     const float ItemRadius = 0.5f, Step = 0.2f;

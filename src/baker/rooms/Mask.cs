@@ -13,7 +13,8 @@ sealed class Mask
     readonly bool[] _cells;
     RectF? _bounds;
 
-    Mask(Vector2 corner, int width, int height) => (_corner, _width, _height, _cells) = (corner, width, height, new bool[width * height]);
+    Mask(Vector2 corner, int width, int height) =>
+        (_corner, _width, _height, _cells) = (corner, width, height, new bool[width * height]);
 
     public RectF Bounds => _bounds ??= Around(Covered());
 
@@ -88,7 +89,8 @@ sealed class Mask
         foreach (var start in edges)
         {
             List<Vector2> corners = [];
-            for ((int X, int Y) at = start.Key; unwalked[at].TryPop(out at);) corners.Add(_corner + Cell * new Vector2(at.X, at.Y));
+            for ((int X, int Y) at = start.Key; unwalked[at].TryPop(out at);)
+                corners.Add(_corner + Cell * new Vector2(at.X, at.Y));
             if (corners is not []) yield return new([.. corners]);
         }
     }
@@ -105,7 +107,8 @@ sealed class Mask
     IEnumerable<(int X, int Y)> Covered() =>
         Enumerable.Range(0, _cells.Length).Where(i => _cells[i]).Select(i => (i % _width, i / _width));
 
-    (int X, int Y) CellAt(Vector2 point) => ((int)MathF.Floor((point.X - _corner.X) / Cell), (int)MathF.Floor((point.Y - _corner.Y) / Cell));
+    (int X, int Y) CellAt(Vector2 point) =>
+        ((int)MathF.Floor((point.X - _corner.X) / Cell), (int)MathF.Floor((point.Y - _corner.Y) / Cell));
 
     RectF Around(IEnumerable<(int X, int Y)> cells)
     {

@@ -29,7 +29,8 @@ sealed record Patch(Picture Picture, RectF Area)
     {
         XElement svg = Isolate(shapes);
         svg.SetViewBox(box);
-        return new(SvgPainter.Paint(svg, (int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale)), ToRoom(box));
+        Picture picture = SvgPainter.Paint(svg, (int)MathF.Ceiling(box.Width * scale), (int)MathF.Ceiling(box.Height * scale));
+        return new(picture, ToRoom(box));
     }
 
     public static Patch PaintWall(XElement wall)
@@ -41,7 +42,8 @@ sealed record Patch(Picture Picture, RectF Area)
         return patch;
     }
 
-    static RectF ToRoom(SKRect box) => RectF.Between(ToRoom(new Vector2(box.Left, box.Bottom)), ToRoom(new Vector2(box.Right, box.Top)));
+    static RectF ToRoom(SKRect box) =>
+        RectF.Between(ToRoom(new Vector2(box.Left, box.Bottom)), ToRoom(new Vector2(box.Right, box.Top)));
 
     static XElement Isolate(IReadOnlyList<XElement> shapes) => new Cutting("", shapes, default).Isolate();
 }

@@ -20,11 +20,13 @@ static class PieceOutline
         ];
         (Vector2 Point, Vector2 Uv)[] strip = [.. contours.Where(contour => contour.Area > 0).SelectMany(Strip)];
         List<Vector2> silhouette = Contour.Fill(contours);
-        ushort[] stripIndices = Contour.QuadIndices(strip.Length), fillIndices = Contour.QuadIndices(silhouette.Count, strip.Length);
+        ushort[] stripIndices = Contour.QuadIndices(strip.Length);
+        ushort[] fillIndices = Contour.QuadIndices(silhouette.Count, strip.Length);
+        IEnumerable<Vector2> points = strip.Select(vertex => vertex.Point).Concat(silhouette);
 
         var mesh = new Mesh();
         mesh.Set(
-            [.. strip.Select(vertex => vertex.Point).Concat(silhouette).Select(point => new Vector3(point - piece.Plan.Position, 0))],
+            [.. points.Select(point => new Vector3(point - piece.Plan.Position, 0))],
             [.. strip.Select(vertex => vertex.Uv), .. silhouette.Select(_ => new Vector2(0.5f))],
             colors: [], [.. stripIndices, .. fillIndices]);
         mesh.SetParts(new(0, stripIndices.Length), new(stripIndices.Length, fillIndices.Length));
@@ -49,7 +51,8 @@ static class PieceOutline
 
     static Vector2 Inwards(Contour contour, int i)
     {
-        Vector2 along = Vector2.Normalize(contour.At(i) - contour.At(i - 1)) + Vector2.Normalize(contour.At(i + 1) - contour.At(i));
+        Vector2 along = Vector2.Normalize(contour.At(i) - contour.At(i - 1))
+            + Vector2.Normalize(contour.At(i + 1) - contour.At(i));
         return along.Length() > 0 ? Vector2.Normalize(new(-along.Y, along.X)) : Vector2.Zero;
     }
 }

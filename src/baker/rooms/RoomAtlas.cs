@@ -43,7 +43,9 @@ sealed class RoomAtlas
         {
             int first = 2 * (i / half.Width * whole.Width + i % half.Width);
             var (a, b, c, d) = (from[first], from[first + 1], from[first + whole.Width], from[first + whole.Width + 1]);
-            into[i] = new(Mean(a.R + b.R + c.R + d.R), Mean(a.G + b.G + c.G + d.G), Mean(a.B + b.B + c.B + d.B), Mean(a.A + b.A + c.A + d.A));
+            into[i] = new(
+                Mean(a.R + b.R + c.R + d.R), Mean(a.G + b.G + c.G + d.G),
+                Mean(a.B + b.B + c.B + d.B), Mean(a.A + b.A + c.A + d.A));
         }
         return half;
 

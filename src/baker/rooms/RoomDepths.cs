@@ -34,7 +34,8 @@ sealed class RoomDepths
 
             // A front layer lies before all levels of its depth, so it follows its piece directly only from the first level.
             if (piece.HasFront) plane -= plane % LevelsPerDepth;
-            if (plane < NearestPlane) throw new BakeException(room, $"Too many pieces lie behind one another up to '{piece.Plan.Id}'.");
+            if (plane < NearestPlane)
+                throw new BakeException(room, $"Too many pieces lie behind one another up to '{piece.Plan.Id}'.");
 
             _planes[piece.Plan.Id] = plane;
             taken.AddRange(reach.Select(area => (area, piece.HasFront ? plane - 1 : plane)));

@@ -50,7 +50,7 @@ sealed class RoomPlan
         Wall = groups[0];
         Pieces = [.. groups.Skip(1).Select(group => ReadPiece(group, furniture, required))];
         if (!Pieces.Any(piece => piece is { IsRequiredByMission: true, Seats: not [] }))
-            context.Error(Place, "No mission of this cat asks for a seat, so it would have none from which to admire its treasures.");
+            context.Error(Place, "No mission of this cat asks for a seat, from which it could admire its treasures.");
         if (Pieces.Sum(piece => piece.Seats.Length) >= TesselAnchorCollection.MaxCount)
             context.Error(Place, $"A room has fewer than {TesselAnchorCollection.MaxCount} seats.");
     }
@@ -65,7 +65,8 @@ sealed class RoomPlan
     public RoomPiece[] Pieces { get; }
 
     /// <summary>All that the baked room depends on beside its drawing.</summary>
-    public string TableFacts => string.Concat(Pieces.Select(piece => (piece.StandsOnFloor, piece.Hangs, piece.IsRequiredByMission)));
+    public string TableFacts =>
+        string.Concat(Pieces.Select(piece => (piece.StandsOnFloor, piece.Hangs, piece.IsRequiredByMission)));
 
     XElement[] ReadGroups(XElement svg)
     {
@@ -88,7 +89,8 @@ sealed class RoomPlan
         TextRow row = furniture[index];
         RoomSeat[] seats = [.. group.Descendants().Attributes("data-seat").Select(poses => ReadSeat(poses, id))];
         string? title = group.Element(group.Name.Namespace + "title")?.Value;
-        if (title != row["name"]) _context.Error(SourcePlace.Of(group), $"The table calls '{id}' '{row["name"]}', not '{title}'.");
+        if (title != row["name"])
+            _context.Error(SourcePlace.Of(group), $"The table calls '{id}' '{row["name"]}', not '{title}'.");
         if (seats is [] == (row["seat"] == "yes"))
             _context.Error(SourcePlace.Of(group), $"The table says that '{title}' has {(seats is [] ? "a" : "no")} seat.");
 

@@ -44,7 +44,8 @@ static class RoomSeats
 
         CatAnchorPosePair Nearest(PaintedPiece treasure)
         {
-            TesselAnchorDef seat = ownedForSure.MinBy(anchor => Vector2.Distance(anchor.Position.AsVector2(), treasure.Shape.Bounds.Center));
+            Vector2 place = treasure.Shape.Bounds.Center;
+            TesselAnchorDef seat = ownedForSure.MinBy(anchor => Vector2.Distance(anchor.Position.AsVector2(), place));
             return new(seat.Index, seat.PossiblePoses.ToPoseType());
         }
     }

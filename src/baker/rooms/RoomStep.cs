@@ -6,7 +6,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Each drawing in assets/rooms becomes the <see cref="BoxDef"/> of the cat that it is named after, and its outlines.</summary>
+/// <summary>Each drawing in assets/rooms becomes the <see cref="BoxDef"/> of the cat of its name, and its outlines.</summary>
 sealed class RoomStep : IBakeStep
 {
     static readonly UserCache _cache = UserCache.For("rooms");
@@ -31,7 +31,8 @@ sealed class RoomStep : IBakeStep
         }
 
         void Add(Type assetClass, string name, AssetBundleMajor family, int index) => context.Add(
-            assetClass, name, writer => writer.Write(baked.ReadArray<byte>()), AssetHome.At(family, plan.Cat.Val(), (ushort)index));
+            assetClass, name, writer => writer.Write(baked.ReadArray<byte>()),
+            AssetHome.At(family, plan.Cat.Val(), (ushort)index));
     }
 
     /// <summary>The stored room, and then the outline of each piece.</summary>

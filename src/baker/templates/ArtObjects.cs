@@ -32,7 +32,8 @@ static class ArtObjects
             new XAttribute("name", part.Name),
             new XAttribute("pos", FormattableString.Invariant($"{place.X} {-place.Y}")),
             new XAttribute("active", part.IsShown),
-            part.Cutting is null ? null : new XElement(isRect ? "UIIcon" : "SpriteRenderer", new XAttribute("sprite", part.Cutting.Name)),
+            part.Cutting is null ? null : new XElement(
+                isRect ? "UIIcon" : "SpriteRenderer", new XAttribute("sprite", part.Cutting.Name)),
             part.Element?.Attribute("data-move") is { } move ? Motion(move, isRect) : null,
             part.Children.Select(child => Write(child, part, isRect)));
     }
@@ -50,7 +51,8 @@ static class ArtObjects
         [
             isRect && IdleMotion.Fades(kind) ? new XElement(nameof(CanvasGroup)) : null,
             new XElement(
-                nameof(IdleMotion), new XAttribute("kind", kind), new XAttribute("amount", amount), new XAttribute("seconds", seconds),
+                nameof(IdleMotion), new XAttribute("kind", kind),
+                new XAttribute("amount", amount), new XAttribute("seconds", seconds),
                 new XAttribute("unit", isRect ? 1 : 1 / Sprite.DefaultPixelsPerUnit)),
         ];
     }

@@ -31,7 +31,7 @@ public sealed class BoxFactory : DataAsset
         }
     }
 
-    /// <summary>The root and all the stuff are inactive. A cat becomes a child of the root, placed by one of the anchors.</summary>
+    /// <summary>The root and all the stuff are inactive. A cat becomes a child of the root, at an anchor.</summary>
     public SceneObject InstantiateInactive(BoxDef def, Node? parent, out Node[] interiors, out Node[] treasures, out Node frame)
     {
         var root = new SceneObject($"{def.CatType}", parent, active: false);

@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Content;
 
-/// <summary>The cats' rooms. Queue them well before they are shown. One that is missing or damaged is logged, and is none.</summary>
+/// <summary>The cats' rooms. Queue them well ahead. One that is missing or damaged is logged and none.</summary>
 public static class BoxDefCache
 {
     static readonly CatAssocAssetCache<BoxDef> _cache = new(AssetBundleMajor.CatBox);

@@ -27,7 +27,8 @@ public static class BoxStuffLegs
             switch (Runs(triangles, bounds.Y + height + step / 2, bounds.Width * LeastGap))
             {
                 case []: return 0;
-                case [var (start, end)]: return end - start >= bounds.Width * LeastBody && height >= side * LeastLegs ? height : 0;
+                case [var (start, end)]:
+                    return end - start >= bounds.Width * LeastBody && height >= side * LeastLegs ? height : 0;
             }
         }
         return 0;

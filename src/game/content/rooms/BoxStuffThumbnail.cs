@@ -53,8 +53,8 @@ public sealed class BoxStuffThumbnail : UIGraphic
     {
         float scale = stuff.ThumbnailScale;
         Vector2 offset = -stuff.CenterPosition * scale;
-        if (isOnFloor)
-            offset.Y += FloorDrop(new(offset + stuff.Bounds.Min * scale, stuff.Bounds.Size * scale), BoxStuffLegs.Height(stuff) * scale);
+        var art = new RectF(offset + stuff.Bounds.Min * scale, stuff.Bounds.Size * scale);
+        if (isOnFloor) offset.Y += FloorDrop(art, BoxStuffLegs.Height(stuff) * scale);
         return Matrix4x4.CreateScale(scale, scale, 1) * Matrix4x4.CreateTranslation(offset.X, offset.Y, 0);
     }
 

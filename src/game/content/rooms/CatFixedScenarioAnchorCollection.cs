@@ -11,7 +11,8 @@ public sealed class CatFixedScenarioAnchorCollection : DataAsset
 
     public static CatFixedScenarioAnchorCollection Instance => _instance.Get() as CatFixedScenarioAnchorCollection ?? new();
 
-    public bool TryGetValue(CatType catType, CatScenarioType scenarioType, out TesselAnchorIndex anchorIndex, out CatPoseType poseType)
+    public bool TryGetValue(
+        CatType catType, CatScenarioType scenarioType, out TesselAnchorIndex anchorIndex, out CatPoseType poseType)
     {
         Scene? found = Array.Find(_scenes, scene => scene.Cat == catType && scene.Scenario == scenarioType);
         (anchorIndex, poseType) = found is null ? default : ((TesselAnchorIndex)found.Anchor, found.Pose);

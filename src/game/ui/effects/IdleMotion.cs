@@ -80,7 +80,8 @@ public sealed class IdleMotion : Component, IInertView
     }
 
     public static bool Fades(IdleMotionKind kind) =>
-        kind is IdleMotionKind.Rise or IdleMotionKind.Fall or IdleMotionKind.Shoot or IdleMotionKind.Pulse or IdleMotionKind.Ripple;
+        kind is IdleMotionKind.Rise or IdleMotionKind.Fall or IdleMotionKind.Shoot
+            or IdleMotionKind.Pulse or IdleMotionKind.Ripple;
 
     public void Shake() => _time = 0;
 
@@ -120,7 +121,8 @@ public sealed class IdleMotion : Component, IInertView
             IdleMotionKind.Shoot =>
                 new() { Offset = _shootingWay * _amount * Math.Min(_time / ShootSeconds, 1), Opacity = Once(ShootSeconds) },
             IdleMotionKind.Pulse => new() { Opacity = 1 - _amount * hump * hump },
-            IdleMotionKind.Ripple => new() { Scale = new(float.Lerp(0.3f, _amount, round)), Opacity = Math.Min(8 * round, 1 - round) },
+            IdleMotionKind.Ripple =>
+                new() { Scale = new(float.Lerp(0.3f, _amount, round)), Opacity = Math.Min(8 * round, 1 - round) },
             IdleMotionKind.Blink => new() { Scale = new(1, 1 - Once(BlinkSeconds)) },
             _ => new() { Degrees = _amount * float.SinPi(8 * round) * (1 - round) },
         };

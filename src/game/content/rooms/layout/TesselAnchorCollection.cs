@@ -17,7 +17,8 @@ public readonly record struct TesselAnchorDef(Vector3 Position, TesselAnchorInde
 public readonly record struct CatAnchorPosePair(TesselAnchorIndex AnchorIndex, CatPoseType PoseType);
 
 /// <summary>Where a cat goes to admire each of its treasures.</summary>
-public readonly record struct TreasureCatAnchorCollection(CatAnchorPosePair First, CatAnchorPosePair Second, CatAnchorPosePair Third)
+public readonly record struct TreasureCatAnchorCollection(
+    CatAnchorPosePair First, CatAnchorPosePair Second, CatAnchorPosePair Third)
 {
     public CatAnchorPosePair this[TreasureIndex treasureIndex] => treasureIndex switch
     {
@@ -86,7 +87,8 @@ public sealed class TesselAnchorCollection
 
     /// <param name="allowInteriorAnchor">Whether any seat will do before the floor, where none is fit for talking.</param>
     /// <param name="possibleAnchors">All anchors of the piece that was chosen.</param>
-    public TesselAnchorDef GetRandomScenarioAnchor(InteriorMask interiors, bool allowInteriorAnchor, out BitField64 possibleAnchors)
+    public TesselAnchorDef GetRandomScenarioAnchor(
+        InteriorMask interiors, bool allowInteriorAnchor, out BitField64 possibleAnchors)
     {
         BitField64 fit = default;
         foreach (int anchor in ScenarioAnchorMask)

@@ -1,0 +1,42 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Tests.Content;
+
+[Collection(nameof(SharedState))]
+public class ShippedRoomTests
+{
+    [Fact]
+    public void Every_room_has_its_furniture_seats_and_hiding_places()
+    {
+        using var stage = new Stage(64, 64);
+        Assert.All(CatUtils.All, cat =>
+        {
+            BoxDef box = BoxDefCache.Get(cat)!;
+            Assert.Equal(Tables.Interior[cat].Count, box.Interiors.Length);
+            Assert.All([.. box.Interiors, .. box.Treasures], stuff => Assert.NotEmpty(stuff.HitRects));
+            Assert.True(box.CatAnchors.ScenarioAnchorMask.Any());
+            Assert.InRange(box.ChoreItemSlots.Slots.Length, 3, 32);
+        });
+    }
+
+    [Fact]
+    public void Only_the_rooms_last_looked_at_closely_are_sharp()
+    {
+        using var stage = new Stage(64, 64);
+        BoxAtlas[] atlases = [.. CatUtils.All.TakeLast(BoxAtlas.MostSharp + 1).Select(cat => BoxDefCache.Get(cat)!.Atlas)];
+        foreach (BoxAtlas atlas in atlases) LookAt(atlas);
+        int plainWidth = atlases[0].Texture.Width, sharpWidth = atlases[1].Texture.Width;
+
+        LookAt(atlases[0]);
+
+        Assert.Equal((2 * plainWidth, sharpWidth / 2), (atlases[0].Texture.Width, atlases[1].Texture.Width));
+
+        void LookAt(BoxAtlas atlas)
+        {
+            atlas.Sharpen();
+            stage.Pass(seconds: 0.1);
+        }
+    }
+}

@@ -1,0 +1,58 @@
+using System.Diagnostics;
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.Tower;
+
+namespace Lanternloft.Trials;
+
+sealed class RoomBenchmark : IBenchmark
+{
+    const double BytesPerPixel = 4 * 4 / 3.0, Megabyte = 1 << 20;
+
+    public IEnumerable<Figure> Measure()
+    {
+        using var session = new DrawingSession(new(540, 960), fillsPixels: false);
+        var camera = new SceneObject("Camera").Add<Camera>();
+        camera.OrthographicSize = 16;
+        var factory = B.LoadSync<BoxFactory>(AddressUtils.Of(nameof(BoxFactory)))!;
+
+        List<double> loads = [], builds = [], firstFrames = [], plainSizes = [];
+        foreach (CatType cat in CatUtils.All)
+        {
+            SceneObject box = null!;
+
+            // All of it is what a worker does when the room is queued.
+            loads.Add(Once(() => BoxDefCache.Get(cat)));
+            BoxDef def = BoxDefCache.Get(cat)!;
+            builds.Add(Once(() => box = Furnished(factory, def)));
+            firstFrames.Add(Once(session.RunFrame));
+            plainSizes.Add(def.Texture.Width * def.Texture.Height * BytesPerPixel / Megabyte);
+            box.DestroyNow();
+        }
+
+        double sharpExtra = 3 * plainSizes.OrderDescending().Take(BoxAtlas.MostSharp).Sum();
+        yield return new("Rooms: loading one, on a worker", Median(loads), "ms", "under 30 ms");
+        yield return new("Rooms: building its objects", Median(builds), "ms", "under 2 ms");
+        yield return new("Rooms: the frame that first draws it", Median(firstFrames), "ms", "under 16 ms");
+        yield return new("Rooms: the textures of all 36", plainSizes.Sum(), "MB", "under 220 MB");
+        yield return new("Rooms: more for the sharp ones, at most", sharpExtra, "MB", "under 140 MB");
+    }
+
+    static SceneObject Furnished(BoxFactory factory, BoxDef def)
+    {
+        SceneObject box = factory.InstantiateInactive(def, parent: null, out Node[] interiors, out Node[] treasures, out _);
+        foreach (Node stuff in interiors.Concat(treasures)) stuff.SetGOActive(true);
+        box.SetActive(true);
+        return box;
+    }
+
+    // Each room is loaded and sent to the graphics card only once, so nothing here can be repeated.
+    static double Once(Action action)
+    {
+        long start = Stopwatch.GetTimestamp();
+        action();
+        return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
+    }
+
+    static double Median(List<double> figures) => figures.Order().ElementAt(figures.Count / 2);
+}
