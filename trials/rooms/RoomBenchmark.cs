@@ -25,17 +25,35 @@ sealed class RoomBenchmark : IBenchmark
             loads.Add(Once(() => BoxDefCache.Get(cat)));
             BoxDef def = BoxDefCache.Get(cat)!;
             builds.Add(Once(() => box = Furnished(factory, def)));
-            firstFrames.Add(Once(session.RunFrame));
-            plainSizes.Add(def.Texture.Width * def.Texture.Height * BytesPerPixel / Megabyte);
+            double first = Once(session.RunFrame);
+            box.Node.LocalPosition = Vector3.UnitX;
+            firstFrames.Add(first - Once(session.RunFrame));
+            plainSizes.Add(MegabytesOf(def.Texture));
             box.DestroyNow();
         }
 
         double sharpExtra = 3 * plainSizes.OrderDescending().Take(BoxAtlas.MostSharp).Sum();
         yield return new("Rooms: loading one, on a worker", Median(loads), "ms", "under 30 ms");
         yield return new("Rooms: building its objects", Median(builds), "ms", "under 2 ms");
-        yield return new("Rooms: the frame that first draws it", Median(firstFrames), "ms", "under 16 ms");
+        yield return new("Rooms: sending one to the driver", Median(firstFrames), "ms", "under 8 ms on a graphics card");
         yield return new("Rooms: the textures of all 36", plainSizes.Sum(), "MB", "under 220 MB");
         yield return new("Rooms: more for the sharp ones, at most", sharpExtra, "MB", "under 140 MB");
+        yield return new("Tower: the textures of the largest look", TowerSkinUtils.All.Max(MegabytesOf), "MB", "under 70 MB");
+    }
+
+    static double MegabytesOf(Texture texture) => texture.Width * texture.Height * BytesPerPixel / Megabyte;
+
+    static double MegabytesOf(TowerSkinKey skin)
+    {
+        TowerSkinRoofSet set = TowerSkinCache.GetRoofSet(skin)!;
+        HashSet<Texture> textures = [];
+        List<SpriteRenderer> parts = [];
+        foreach (Template template in new[] { set.BGTemplate, set.RoofTemplate, TowerSkinCache.GetLobbyTemplate(skin)! })
+        {
+            template.Root.GetAllDown(parts);
+            textures.UnionWith(parts.Select(part => part.Sprite?.Texture).OfType<Texture>());
+        }
+        return textures.Sum(MegabytesOf);
     }
 
     static SceneObject Furnished(BoxFactory factory, BoxDef def)
