@@ -3,7 +3,7 @@ using System.Text.Json;
 namespace Lanternloft.GameRules;
 
 /// <summary>
-/// The look of the bars beside each scenery, from assets/letterbox.jsonl. A row without a ground is drawn like the first.
+/// The look of the bars beside each scenery, from assets/letterbox.jsonl.
 /// </summary>
 public static class LetterboxLooks
 {
@@ -28,7 +28,7 @@ public static class LetterboxLooks
     {
         using var reader = new StreamReader(typeof(LetterboxLooks).Assembly.GetManifestResourceStream(FileName)!);
         JsonElement[] rows = [.. reader.ReadToEnd().Trim().Split('\n').Select(line => JsonElement.Parse(line))];
-        return [.. rows.Select(row => Look($"{row.GetProperty("id")}", row.TryGetProperty("ground", out _) ? row : rows[0]))];
+        return [.. rows.Select(row => Look($"{row.GetProperty("id")}", row))];
     }
 
     static LetterboxLook Look(string id, JsonElement colors) => new(
