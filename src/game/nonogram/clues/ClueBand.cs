@@ -53,6 +53,7 @@ public sealed class ClueBand : Component, IColorChipBinding
             strip.Name = $"{_axis.Select("Row", "Column")}{index}";
             strip.Node.SiblingIndex = index;
             strip.Initialize(_layout, Clues(blocks[LaneAt(index)], buffer), _axis.IsX(), colors);
+            strip.SceneObject.SetActive(true);
 
             var glow = new SceneObject($"{strip.Name}:Glow", _glowGroup.Node, rect: true) { Layer = SceneObject.Layer };
             _slots[index] = new() { Strip = strip, Glow = glow.Add<ClueGlow>() };
