@@ -2,6 +2,7 @@ using Lanternloft.App;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Devtools;
 
@@ -21,6 +22,9 @@ public sealed class Sandbox : Component
         var scopes = GameScopes.Transient();
         scopes.OpenHome(UserData.Newb(Chrono.Now()));
         scopes.Home.Resolve<Hud>().SetHomeUp(true);
+
+        // The home may have been built anew behind the veil.
+        scopes.App.Resolve<ScreenTransition>().ExitStarted += () => scopes.Home.Resolve<Hud>().SetHomeUp(true);
 
         var sandbox = BuiltIn.Instantiate<Sandbox>(nameof(Sandbox), scopes.App.Resolve<UICanvas>().Content);
         sandbox.Node.SetFirst();

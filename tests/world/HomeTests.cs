@@ -1,0 +1,151 @@
+using Lanternloft.App;
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Tests.World;
+
+[Collection(typeof(SharedState))]
+public sealed class HomeGatewayTests : IHomeEnterProvider, IDisposable
+{
+    readonly HomeStage _stage = new();
+    readonly Gallery _gallery = new();
+
+    Camera Camera => _stage.Get<WorldCamera>().Camera;
+
+    [Fact]
+    public void The_home_comes_back_when_the_last_screen_goes_and_looks_at_what_there_is_to_do()
+    {
+        HomeExitScope first = Cover(), second = Cover();
+        first.Enabled = false;
+        Assert.False(Camera.Enabled);
+        Assert.False(_stage.Get<WorldCamera>().Sky.IsGOActiveSelf());
+
+        second.Enabled = false;
+        Assert.True(Camera.Enabled);
+        Assert.Equal(TowerGeometry.CalculateBoxWorldY(0), Camera.Node.Position.Y);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_return_that_shows_the_world_last_does_so_however_it_ends(bool fails)
+    {
+        using var log = new LogCapture();
+        var holder = new HomeEnterHolder(this);
+        var gateway = new HomeGateway(_stage.Get<InputLock>(), holder, _stage.Get<IHomeGatewayDelegate>());
+        gateway.BlockEnter();
+        holder.Reserve(HomeEnterType.NonogramGalleryInner);
+        gateway.Enter();
+        Assert.False(gateway.IsEntering());
+
+        Assert.True(gateway.UnblockEnter());
+        Assert.Equal((true, false, false), (gateway.IsEntering(), Camera.Enabled, _stage.Root.Input.Touch.Active));
+
+        if (fails) _gallery.Opened.SetException(new InvalidOperationException("The gallery is broken."));
+        else _gallery.Opened.SetResult();
+        _stage.Step();
+        Assert.Equal((false, true, true), (gateway.IsEntering(), Camera.Enabled, _stage.Root.Input.Touch.Active));
+        Assert.Equal((4.7f, fails ? 1 : 0), (Camera.Node.Position.Y, log.Messages.Count));
+    }
+
+    [Fact]
+    public void The_lobby_stays_behind_the_dim_until_that_has_faded()
+    {
+        Node lobby = new SceneObject("Lobby").Node;
+        Obj.Instantiate(TowerSkinCache.GetLobbyTemplate(TowerSkinKey.Day)!, lobby);
+        var scheme = new InstallScheme();
+        scheme.Bind<LobbyDepth>(arguments: new(new LobbySlot(lobby)), disposable: true);
+        scheme.Bind<TowerDim>(disposable: true, tickable: true);
+        TowerDim dim = SceneContext.Build(new SceneObject("Tower"), _stage.Scopes.Home, scheme).Container!.Resolve<TowerDim>();
+        Color32 sky = _stage.Look()[0, 0];
+
+        using (dim.Dim()) _stage.Pass(0.7);
+        _stage.Pass(0.1);
+        Assert.NotEqual(sky, _stage.Look()[0, 0]);
+        Assert.Equal(0.9f, lobby.LocalPosition.Z);
+
+        _stage.Pass(0.6);
+        Assert.Equal((sky, 0.46f), (_stage.Look()[0, 0], lobby.LocalPosition.Z));
+    }
+
+    public void Dispose() => _stage.Dispose();
+
+    IHomeEnter IHomeEnterProvider.Provide(HomeEnterType type) => type == HomeEnterType.Empty ? new HomeEnter_Empty() : _gallery;
+
+    HomeExitScope Cover()
+    {
+        var scope = _stage.Scopes.Home.InstantiateComponent<HomeExitScope>(new SceneObject("Screen", active: false));
+        scope.SetGOActive(true);
+        return scope;
+    }
+
+    sealed class Gallery : IHomeEnter, IHomeEnter_WorldNotVisibleAtStartMixIn, IHomeEnter_FocusTargetMixIn
+    {
+        public TaskCompletionSource Opened { get; } = new();
+
+        public Task EnterAsync() => Opened.Task;
+
+        public bool ResolveFocusTarget(out CameraTarget target)
+        {
+            target = CameraTarget.Lobby;
+            return true;
+        }
+    }
+}
+
+[Collection(typeof(SharedState))]
+public sealed class HomeReloaderTests : IHomeBuilder
+{
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_reload_waits_for_the_barrier_and_is_dropped_with_its_home(bool closes)
+    {
+        using var stage = new HomeStage();
+        (HomeReloader reloader, ScreenTransition veil) = (stage.Get<HomeReloader>(), stage.Get<ScreenTransition>());
+        int veils = 0;
+        veil.EnterStarted += () => veils++;
+        Hold scene = stage.Get<InterruptionBarrier>().Scoped();
+        Task<bool> idle = reloader.WaitIdleAsync();
+        reloader.ReloadOnProperTime();
+        reloader.ReloadNow(HomeEntryKind.Reload);
+        Assert.False(stage.Finish(idle));
+        Assert.Equal(0, veils);
+
+        if (closes) stage.Scopes.CloseHome();
+        scene.Dispose();
+        stage.Pass(2);
+        Assert.Equal((closes ? 0 : 1, true), (veils, veil.IsHidden()));
+        Assert.Empty(TakenHolds.All);
+        if (!closes) Assert.False(stage.Get<HomeReloader>().WillReload);
+    }
+
+    [Fact]
+    public void A_failed_rebuild_is_logged_and_lifts_the_veil()
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        ScreenTransition veil = stage.Get<ScreenTransition>();
+        bool isLifted = false;
+        veil.ExitStarted += () => isLifted = true;
+
+        stage.Scopes.Home.Instantiate<HomeReloader>(new(this)).ReloadNow(HomeEntryKind.SkinChange);
+        stage.StepUntil(() => isLifted);
+        Assert.True(veil.Style.Quick);
+        Assert.Contains("No tower today.", log.Messages[0]);
+    }
+
+    [Fact]
+    public void A_reload_cannot_get_stuck() => FlowBreaker.Run(async stage =>
+    {
+        ScreenTransition veil = stage.Get<ScreenTransition>();
+        stage.Get<HomeReloader>().ReloadNow(HomeEntryKind.Reorder);
+        await Wait.Until(veil.IsExitState);
+    });
+
+    Task<SceneContext> IHomeBuilder.BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry) =>
+        throw new InvalidOperationException("No tower today.");
+}
