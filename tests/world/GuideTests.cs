@@ -13,7 +13,8 @@ public sealed class GuideShapeTests
     [InlineData(300, 100, 120, PointerGuideFit.Drawn, 340, 160, false)]
     [InlineData(0, 0, 80, PointerGuideFit.Drawn, 120, 120, true)]
     [InlineData(0, 0, 0, PointerGuideFit.Drawn, 40, 40, false)]
-    public void The_hole_clears_its_target(float x, float y, float least, PointerGuideFit fit, float width, float height, bool round)
+    public void The_hole_clears_its_target(
+        float x, float y, float least, PointerGuideFit fit, float width, float height, bool round)
     {
         (Vector2 size, bool isRound) = PointerGuideShape.Clear(x > 0 ? new Vector2(x, y) : null, new(least), fit);
         Assert.InRange(Vector2.Distance(new(width, height), size), 0, 0.01);

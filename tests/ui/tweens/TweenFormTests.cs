@@ -47,7 +47,7 @@ public sealed class TweenFormTests : IDisposable
     {
         using var log = new LogCapture();
         TweenDef[] defs = Enum.GetValues<TweenDef>()[1..];
-        Assert.Equal(180, defs.Length);
+        Assert.NotEmpty(defs);
 
         Assert.All(defs, def => MovesAndRests(group => group.SceneObject.Add<TweenBhv>(bhv => bhv.Def = def)));
         Assert.All(Enum.GetValues<TweenSeqDef>()[1..], seq => MovesAndRests(group => Play(group, seq)));

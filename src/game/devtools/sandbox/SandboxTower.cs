@@ -96,8 +96,9 @@ public sealed class SandboxTower : Component, IWorldTapFallback
     {
         Cameraman.Camera.Node.SetWPosY(TowerGeometry.CalculateBoxWorldY(0));
         var watcher = new ScrollWatcher(_di.Resolve<TouchManager>());
-        _di.RegisterDisposable(Cameraman.Acquire(
-            new MainCameraHandler(Cameraman.Camera, () => _cats.Length, watcher, _di.Resolve<CameraScrollLock>(), _di.Resolve<Hud>())));
+        var home = new MainCameraHandler(
+            Cameraman.Camera, () => _cats.Length, watcher, _di.Resolve<CameraScrollLock>(), _di.Resolve<Hud>());
+        _di.RegisterDisposable(Cameraman.Acquire(home));
     }
 
     void SwapButtons()

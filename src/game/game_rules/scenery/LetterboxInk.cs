@@ -1,6 +1,6 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>Derives the other colours of the side bars from their ground, so that any ground gets a pattern that suits it.</summary>
+/// <summary>Derives the side bars' other colours from their ground, so that any ground gets a pattern that suits it.</summary>
 public static class LetterboxInk
 {
     const float LightGround = 0.55f;

@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.World;
 
-/// <summary>What the guide's hole is cut around. It is round for a nearly square thing, except with <see cref="Frame"/>.</summary>
+/// <summary>What the hole is cut around. It is round for a nearly square thing, except with <see cref="Frame"/>.</summary>
 public enum PointerGuideFit : byte
 {
     /// <summary>All that the target's graphics draw, corners included.</summary>

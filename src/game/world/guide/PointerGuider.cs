@@ -28,7 +28,8 @@ public sealed class PointerGuider(DiContainer di, [Inject(RootIds.Panel)] RectNo
         return layer;
     }
 
-    public async Task<PointerGuideLayer> CreateAsync(Node target, PointerGuideOption opt = default, CancellationToken ct = default)
+    public async Task<PointerGuideLayer> CreateAsync(
+        Node target, PointerGuideOption opt = default, CancellationToken ct = default)
     {
         Template template;
         using (inputLock.Lock()) template = await LoadTemplateAsync();

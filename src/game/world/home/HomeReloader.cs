@@ -12,7 +12,7 @@ public interface IHomeBuilder
     Task<SceneContext> BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry);
 }
 
-/// <summary>Builds the home anew behind a veil. A home is reloaded once at most: its successor has a reloader of its own.</summary>
+/// <summary>Builds the home anew behind a veil. A home is reloaded once at most: its successor has a new reloader.</summary>
 public sealed class HomeReloader(
     DiContainer di, IHomeBuilder homes, UserState user, IPref prefs, InterruptionBarrier interruptionBarrier,
     ScreenTransition screenTransition, ScopeCancellation scope) : IDisposable

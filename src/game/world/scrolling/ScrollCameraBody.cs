@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.World;
 
-/// <summary>The camera as a thing that is dragged, flung, pinched and wheeled, and that springs back into its constraints.</summary>
+/// <summary>The camera as a thing that is dragged, flung, pinched and wheeled, and springs back into its constraints.</summary>
 public sealed class ScrollCameraBody(Camera camera)
 {
     const float HalfPixel = 0.5f;

@@ -83,7 +83,8 @@ public sealed class ScrollWatcher(TouchManager touch)
 
     void Collect()
     {
-        if (_gesture.Fingers > 1) _collected = _collected with { Pinching = true, Spread = MathF.Max(_collected.Spread, _gesture.Spread) };
+        if (_gesture.Fingers > 1)
+            _collected = _collected with { Pinching = true, Spread = MathF.Max(_collected.Spread, _gesture.Spread) };
         _collected = _collected with { Travel = _collected.Travel + _gesture.Delta, Scale = _collected.Scale * _gesture.Scale };
     }
 }

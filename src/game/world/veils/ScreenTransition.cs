@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.World;
 
-/// <summary>Covers the screen while it is swapped. From the veil's coming until it has gone, input and interruptions wait.</summary>
+/// <summary>Covers the screen while it is swapped. Input and interruptions wait until the veil has gone again.</summary>
 public sealed class ScreenTransition : IDeferredOwner<ScreenTransitionView>, IDisposable
 {
     const float SecondEntranceSeconds = 0.6f;
