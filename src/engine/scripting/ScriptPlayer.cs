@@ -42,19 +42,19 @@ public sealed class ScriptPlayer
 
     public void MoveMouse(Vector2 to) => Post(InputKind.MouseMove, to);
 
-    public void Press(Vector2 at) => Post(InputKind.MouseDown, at);
+    public void Press(Vector2 at, MouseButton button = MouseButton.Left) => Post(InputKind.MouseDown, at, (int)button);
 
-    public void Release(Vector2 at) => Post(InputKind.MouseUp, at);
+    public void Release(Vector2 at, MouseButton button = MouseButton.Left) => Post(InputKind.MouseUp, at, (int)button);
 
     public Task ClickAsync(Vector2 at) => DragAsync(at, at, TapFrames * InputScript.FrameTime);
 
     /// <summary>Presses, moves in a straight line and lets go.</summary>
-    public async Task DragAsync(Vector2 from, Vector2 to, double seconds)
+    public async Task DragAsync(Vector2 from, Vector2 to, double seconds, MouseButton button = MouseButton.Left)
     {
-        Press(from);
+        Press(from, button);
         await GlideAsync(from, to, seconds);
         await PassAsync();
-        Release(to);
+        Release(to, button);
     }
 
     /// <summary>Moves the mouse in a straight line, with its button as it is.</summary>

@@ -57,6 +57,7 @@ public static class ServiceInstaller
     public static void BindNonogramServices(InstallScheme scheme)
     {
         scheme.Bind<NonogramSnapshotStore>();
+        scheme.Bind<NonogramHinter>();
     }
 
     static void BindSessionFlags(InstallScheme scheme)

@@ -22,7 +22,7 @@ public interface IControlHost
     /// <summary>A control that sees this locks its X tool.</summary>
     bool XBanned { get; }
 
-    // TODO: add BoardInput, the board view's TouchControlEventInvoker, once that exists.
+    TouchControlEventInvoker BoardInput { get; }
 
     TouchManager Touch { get; }
 

@@ -31,6 +31,12 @@ public sealed class NonogramContext : INonogramTitleInfo, IControlHost
     /// <summary>The player may swap it in the middle of the play.</summary>
     public required NonogramSkin Skin { get; set; }
 
+    /// <summary>The screen sets these two when it starts.</summary>
+    public NonogramBoard Board { get; set; } = null!;
+
+    /// <inheritdoc cref="Board"/>
+    public BoardPlay Play { get; set; } = null!;
+
     // TODO: add Activity and Servant once the play screen exists.
 
     /// <summary>The play resumes a saved board that holds marks.</summary>
@@ -55,6 +61,7 @@ public sealed class NonogramContext : INonogramTitleInfo, IControlHost
     public NonogramGradedLv Lv => GameModel.Lv;
     public LevelData LevelData => GameModel.LevelData;
     public BoardModel BoardModel => GameModel.BoardModel;
+    public TouchControlEventInvoker BoardInput => Board.View.TouchEventInvoker;
 
     // TODO: take the chipset's Shown once there is a colour-blind mode.
     /// <summary>Never keep it: the skin can change.</summary>

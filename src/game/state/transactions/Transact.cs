@@ -10,7 +10,7 @@ namespace Lanternloft.State;
 public static class Transact
 {
     const int SecondsBetweenChores = 1800;
-    const ushort HintItemsPerRefill = 10;
+    public const ushort HintItemsPerRefill = 10;
 
     // Puzzles
 

@@ -27,6 +27,9 @@ public sealed class BackKeyReceiver : Component, IBackKeyReceiver
     BackKeyDispatcher? _dispatcher;
     IBackKeyDelegate? _delegate;
 
+    /// <summary>Whether its panel has the keyboard: no other lies above it, and the back key is not locked.</summary>
+    public bool HasKeyboard => _dispatcher is null || (_dispatcher.IsTop(this) && !_dispatcher.CheckBlocked());
+
     public void Attach(BackKeyDispatcher dispatcher) => _dispatcher = dispatcher;
 
     public void Connect(IBackKeyDelegate handler)

@@ -8,6 +8,10 @@ public interface ITouchControlEventListener
     /// <summary>Whether a stroke is only previewed during the drag, and applied when it ends.</summary>
     bool ConfirmsOnRelease { get; }
 
+    /// <summary>A gesture is about to begin. Answers whether it may.</summary>
+    /// <param name="secondary">It is one of the mouse's right button.</param>
+    bool TryBegin(bool secondary);
+
     /// <summary>Chooses the cell that a press really means.</summary>
     Coord Resolve(BoardPress press);
 

@@ -1,0 +1,138 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>The block of cells that can be reached: the whole board, or what its zoom shows.</summary>
+public readonly record struct CellWindow(Coord First, Coord Last)
+{
+    public bool Contains(Coord cell) => cell == Clamp(cell);
+
+    public Coord Clamp(Coord cell) => new(Math.Clamp(cell.X, First.X, Last.X), Math.Clamp(cell.Y, First.Y, Last.Y));
+}
+
+/// <summary>
+/// Turns the way of one pointer, measured in cells, into strokes. A finger or the mouse keeps to the lane in which it set out,
+/// and a pen paints every cell that it crosses. The listener may <see cref="Clear"/> it from within any stroke.
+/// </summary>
+public sealed class StrokeTracer(ITouchControlEventListener listener)
+{
+    // Where the last stroke ended; for a stroke that waits for the release, where it starts.
+    Coord? _anchor;
+
+    // The cell under the finger, as long as tap assist has begun the stroke beside it.
+    Coord? _pressedAside;
+
+    bool? _isHorizontal;
+    bool _confirming;
+    Stroke? _span;
+    Vector2? _penAt;
+
+    /// <summary>The cell that the stroke has reached.</summary>
+    public Coord? Tip => _span is { } span ? span[span.Length - 1] : _anchor;
+
+    public static Coord Floor(Vector2 cells) => new((int)MathF.Floor(cells.X), (int)MathF.Floor(cells.Y));
+
+    /// <param name="start">The cell that the press means.</param>
+    /// <param name="penAt">The exact place, if it is a pen.</param>
+    public void Press(Coord pressed, Coord start, Vector2? penAt = null)
+    {
+        (_anchor, _pressedAside) = (start, start == pressed ? null : pressed);
+        (_confirming, _penAt) = (listener.ConfirmsOnRelease, penAt);
+        if (_confirming) Preview(new Stroke(start));
+        else listener.OnStroke(new Stroke(start), StrokeGesture.Traced);
+    }
+
+    public void MoveTo(Vector2 cells, CellWindow window)
+    {
+        Coord cell = Floor(cells);
+        if (_anchor is not { } anchor) return;
+
+        if (!_confirming && _penAt is { } penAt) FollowPen(penAt, cells, window);
+        else if (cell == _pressedAside) return;
+        else if (!_confirming) StrokeTo(anchor, cell, window);
+        else if (_span is not null) StretchTo(anchor, cell, window);
+    }
+
+    /// <summary>Takes back the stroke that waits for the release.</summary>
+    public void Unpreview() => Preview(null);
+
+    /// <summary>Forgets the gesture.</summary>
+    /// <returns>The stroke that waited for the release, if one did.</returns>
+    public Stroke? Clear()
+    {
+        Stroke? previewed = _span;
+        (_anchor, _pressedAside, _isHorizontal, _confirming, _penAt) = (null, null, null, false, null);
+        Unpreview();
+        return previewed;
+    }
+
+    void StrokeTo(Coord last, Coord cell, CellWindow window)
+    {
+        Coord target = InLane(last, cell, window);
+        if (target == last || !window.Contains(target)) return;
+
+        (_anchor, _pressedAside, _isHorizontal) = (target, null, target.Y == last.Y);
+        listener.OnStroke(Between(last, target), StrokeGesture.Traced);
+    }
+
+    void StretchTo(Coord start, Coord cell, CellWindow window)
+    {
+        Coord target = InLane(start, cell, window);
+        if (target == start) _isHorizontal = null;
+        else (_pressedAside, _isHorizontal) = (null, target.Y == start.Y);
+        Preview(Between(start, target));
+    }
+
+    /// <summary>A flick that overshoots the board still paints up to its edge.</summary>
+    Coord InLane(Coord from, Coord cell, CellWindow window)
+    {
+        Coord way = cell - (_pressedAside ?? from), inside = window.Clamp(cell);
+        return _isHorizontal ?? Math.Abs(way.Y) < Math.Abs(way.X) ? from with { X = inside.X } : from with { Y = inside.Y };
+    }
+
+    void FollowPen(Vector2 from, Vector2 to, CellWindow window)
+    {
+        _penAt = to;
+        Stroke? run = null;
+        for (var trail = new PenTrail(from, to); trail.Next(out Coord cell);)
+        {
+            if (_anchor is not { } last) return;
+            if (cell == last || !window.Contains(cell)) continue;
+
+            _anchor = cell;
+            bool isNeighbour = Math.Abs(cell.X - last.X) + Math.Abs(cell.Y - last.Y) == 1;
+            Stroke step = isNeighbour ? Between(last, cell) : new Stroke(cell);
+            if (isNeighbour && run is { } open && (open.Length == 1 || open.Direction == step.Direction))
+            {
+                run = Between(open.From, cell);
+                continue;
+            }
+
+            Flush(run);
+            run = step;
+        }
+        Flush(run);
+    }
+
+    void Flush(Stroke? run)
+    {
+        if (run is { } stroke && _anchor is not null) listener.OnStroke(stroke, StrokeGesture.Traced);
+    }
+
+    void Preview(Stroke? stroke)
+    {
+        if (stroke == _span) return;
+
+        _span = stroke;
+        listener.OnPreview(stroke);
+    }
+
+    static Stroke Between(Coord from, Coord to) => (to - from) switch
+    {
+        { X: > 0 and var right } => new(from, LaneDirection.Right, 1 + right),
+        { X: < 0 and var left } => new(from, LaneDirection.Left, 1 - left),
+        { Y: > 0 and var up } => new(from, LaneDirection.Up, 1 + up),
+        { Y: < 0 and var down } => new(from, LaneDirection.Down, 1 - down),
+        _ => new(from),
+    };
+}

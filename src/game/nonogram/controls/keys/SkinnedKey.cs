@@ -1,0 +1,24 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Dresses one of the kit's buttons in the colours that the board skin has for its keys.</summary>
+public sealed class SkinnedKey : Component, IColorChipBinding
+{
+    const float PressedShadeDarkening = 0.14f;
+
+    [TemplateField] UIButtonGraphic _face = null!;
+    [TemplateField] ColorChip _ink = ColorChip.Action_HintButtonText;
+
+    ButtonColorSet? _set;
+
+    public void Apply(ColorChipset colors)
+    {
+        _set ??= new ButtonColorSet();
+        (_set.Center, _set.Specular, _set.Shade) = (colors.Control_PushControl, Color.Clear, colors.Control_PushControlShade);
+        (_set.PressedShade, _set.Text) = (Color.Lerp(_set.Shade, Color.Black, PressedShadeDarkening), colors[_ink]);
+        _face.ColorSet = _set;
+    }
+
+    protected override void OnDestroy() => _set?.Destroy();
+}

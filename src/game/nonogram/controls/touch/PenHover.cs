@@ -1,0 +1,44 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Shows the cell under a pen or the mouse while the touch control is in use.</summary>
+public sealed class PenHover : Component
+{
+    const float HeightSteps = 16;
+
+    IControlHost? _host;
+    CrossCursor _hovered;
+
+    public void Bind(IControlHost host) => (_host, _hovered) = (host, CrossCursor.Hidden);
+
+    // Late, so that it sees what the board has made of this frame's pointers.
+    protected override void OnLateUpdate()
+    {
+        if (_host is null) return;
+
+        if (_host.Input.ControlType.Value == NonogramControlType.Touch) Show(Look(_host));
+        else _hovered = CrossCursor.Hidden;
+    }
+
+    protected override void OnDisable()
+    {
+        if (_host?.Input.ControlType.Value == NonogramControlType.Touch) Show(CrossCursor.Hidden);
+    }
+
+    static CrossCursor Look(IControlHost host)
+    {
+        if (host.BoardInput.PenOn() is { } touched) return CrossCursor.PenOn(touched);
+        if (StylusHover.At(out _, out float? distance) is not { } screenPx) return CrossCursor.Hidden;
+        if (host.BoardInput.CellAt(screenPx) is not { } cell) return CrossCursor.Hidden;
+
+        host.Input.PenHeight.Value = MathF.Round((distance ?? 0) * HeightSteps) / HeightSteps;
+        return CrossCursor.PenAt(cell);
+    }
+
+    void Show(CrossCursor cursor)
+    {
+        if (cursor != _hovered) _host!.Input.CrossCursor.Value = _hovered = cursor;
+    }
+}

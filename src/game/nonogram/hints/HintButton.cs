@@ -1,0 +1,95 @@
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>The key with the bulb. It shows the stock, pales when no hint can be given, and beckons a player who is stuck.</summary>
+public sealed class HintButton : Component, IClickableClickHandler
+{
+    const float FocusDelaySeconds = 18;
+    const float UnavailableAlpha = 0.7f;
+
+    enum Seq { Activate, Deactivate }
+
+    [TemplateField] CanvasGroup _group = null!;
+    [TemplateField] SceneObject _amountContainer = null!, _adIcon = null!;
+    [TemplateField] LText _amountText = null!;
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _focusAnim = null!;
+
+    bool? _available;
+    double? _focusAt;
+
+    /// <summary>Only while it is available.</summary>
+    public event Action? OnClick;
+
+    public bool IsFocused { get; private set; }
+
+    public bool IsAvailable() => _available == true;
+
+    /// <param name="amount">Without one, the key bears no badge.</param>
+    public void Init(bool available, int? amount)
+    {
+        SetAmount(amount);
+        SetAvailable(available);
+    }
+
+    public void SetAmount(int? amount)
+    {
+        _amountContainer.SetActive(amount > 0);
+        _adIcon.SetActive(amount == 0);
+        _amountText.SetText(amount ?? 0);
+    }
+
+    public void SetAvailable(bool value)
+    {
+        if (_available == value) return;
+
+        _available = value;
+        _group.Alpha = value ? 1 : UnavailableAlpha;
+        if (value) FocusAfterDelay();
+        else Defocus();
+    }
+
+    public void FocusAfterDelay() => _focusAt = Clocks.Now + FocusDelaySeconds;
+
+    public void Defocus()
+    {
+        _focusAt = null;
+        if (IsFocused) ShowFocus(false);
+    }
+
+    public void ResetFocusTimer()
+    {
+        if (!IsAvailable()) return;
+
+        Defocus();
+        FocusAfterDelay();
+    }
+
+    void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer)
+    {
+        if (!IsAvailable()) return;
+
+        ResetFocusTimer();
+        OnClick?.Invoke();
+    }
+
+    protected override void OnEnable() => ResetFocusTimer();
+
+    protected override void OnUpdate()
+    {
+        if (!(Clocks.Now >= _focusAt)) return;
+
+        _focusAt = null;
+        ShowFocus(true);
+    }
+
+    void ShowFocus(bool isFocused)
+    {
+        if (!_focusAnim.IsActive) return;
+
+        IsFocused = isFocused;
+        _focusAnim.Stop();
+        _focusAnim.PlayInstant(isFocused ? Seq.Activate : Seq.Deactivate);
+    }
+}

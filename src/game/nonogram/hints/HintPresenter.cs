@@ -1,0 +1,86 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Runs a hint when its button is clicked, and keeps that button in step with the board and the stock.</summary>
+public sealed partial class HintPresenter : Component
+{
+    const int CellsOnEasyLevel = 3, CellsOtherwise = 5;
+
+    [TemplateField] HintButton _hintButton = null!;
+
+    [Inject] NonogramContext _ctx;
+    [Inject] NonogramHinter _hinter;
+    [Inject] InputLock _inputLock;
+    [Inject] Noticer _noticer;
+
+    bool _completed;
+
+    bool CanHint => !_completed && NonogramHinter.CanSampleHint(_ctx.LevelData, _ctx.BoardModel);
+
+    void DI_Constructor()
+    {
+        _hintButton.Init(CanHint, _hinter.HintItemCount);
+        _hintButton.OnClick += () => RunHintFlowAsync().Forget();
+        _ctx.EventBus.AfterFillCellWithStroke += (_, _, _) => _hintButton.ResetFocusTimer();
+        _ctx.EventBus.OnGameCompleteStart += Complete;
+        NonogramHinter.Standby();
+    }
+
+    void Complete()
+    {
+        _completed = true;
+        _hintButton.SetAvailable(false);
+    }
+
+    async Task RunHintFlowAsync()
+    {
+        // TODO: exclude the shiny cells (NonogramShinyCellMgr.BakeActiveCellIndices) once they exist.
+        Coord[] cells = NonogramHinter.SampleHints(
+            _ctx.LevelData, _ctx.BoardModel, _ctx.IsEasyLevel ? CellsOnEasyLevel : CellsOtherwise, null, out bool leavesMore);
+
+        // Being unavailable is also what keeps a second click out while this one runs.
+        _hintButton.SetAvailable(false);
+        if (cells is [])
+        {
+            _noticer.Show(TK(Lines.NonogramGame.Noti_NoHintLeft));
+            return;
+        }
+
+        // TODO: report HintUseTried here, and HintUsed after the effect, once the puzzle's analytics exist.
+        bool wasLast = false;
+        try
+        {
+            if (_hinter.TryConsumeHint(out int left) == Affordability.Short)
+            {
+                await RefillAsync();
+                return;
+            }
+
+            _hintButton.SetAmount(left);
+            using (_inputLock.Lock())
+                await NonogramHinter.ApplyHintsWithEffectAsync(cells, _ctx.Play, _ctx.Board.View, _ctx.ColorChipset);
+            wasLast = !leavesMore;
+        }
+        finally
+        {
+            if (this.IsAlive()) _hintButton.SetAvailable(!wasLast && CanHint);
+        }
+    }
+
+    /// <summary>The new hints are for the next click.</summary>
+    async Task RefillAsync()
+    {
+        _ctx.Timer.SetPause();
+        try
+        {
+            if (await _hinter.RefillHintItemAsync() is { } amount && this.IsAlive()) _hintButton.SetAmount(amount);
+        }
+        finally
+        {
+            _ctx.Timer.UnsetPause();
+        }
+    }
+}
