@@ -9,7 +9,7 @@ enum InputKind : byte
     ReleaseAll,
 }
 
-enum MouseButton : byte { Left, Right, Middle }
+public enum MouseButton : byte { Left, Right, Middle }
 
 /// <summary>One thing that a device or a script did.</summary>
 /// <param name="Value">A position in screen points, the wheel's notches, or in x a pinch's factor or a pen's distance.</param>

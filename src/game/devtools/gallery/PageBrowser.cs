@@ -77,8 +77,10 @@ public sealed class PageBrowser : Component, IUIWheel
         if (RawInput.BackPressed) _index.IsOpen = false;
 
         for (Key key = Key.A; key <= Key.Z; key++)
-            if (RawInput.KeyDown(key)) ShowNextBeginningWith((char)('A' + (key - Key.A)));
+            if (RawInput.KeyDown(key) && !PageTakesLetters) ShowNextBeginningWith((char)('A' + (key - Key.A)));
     }
+
+    static bool PageTakesLetters => Scenes.Find<Nonogram.CrossKey>() is { IsActive: true };
 
     void ShowNextBeginningWith(char letter)
     {

@@ -36,6 +36,7 @@ public sealed class Walk
         new("clock SPAN", MoveClock),
         new("clock DATE TIME", SetClock),
         new("page NAME", line => player => ShowPageAsync(player, line[1])),
+        .. BoardWords.All,
     ];
 
     static ScriptAction Until(Func<string?> obstacle) => async player =>

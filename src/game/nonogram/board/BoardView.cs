@@ -18,6 +18,7 @@ public sealed class BoardView : Component, IColorChipBinding
     static readonly Color _picturePaper = Color.FromRgb(0xFEFAF0);
 
     [TemplateField] public BoardFill BoardFill = null!;
+    [TemplateField] public TouchControlEventInvoker TouchEventInvoker = null!;
     [TemplateField] public CrossGuide CrossGuide = null!;
     [TemplateField] public TouchDragGuide TouchDragGuide = null!;
     [TemplateField] public LaneGuide LaneGuide = null!;

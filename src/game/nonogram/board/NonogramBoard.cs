@@ -147,7 +147,7 @@ public sealed class NonogramBoard : Component, IColorChipBinding
         foreach (Lane lane in outcome.Lanes)
         {
             _clueLayer.PlayLaneCompleted(lane);
-            // TODO: start LaneCompleteFxPlayer under the effect root here once it exists.
+            LaneCompleteFxPlayer.Play(_effectRoot, level, colors, coord, lane.Axis);
         }
         if (_held is { } held) _view.LaneGuide.Show(held, level.Blocks[held], _model, colors);
     }

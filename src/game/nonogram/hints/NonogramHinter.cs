@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
@@ -69,7 +70,7 @@ public sealed class NonogramHinter(UserData userData, ITransactor transactor, Mo
     {
         var offer = new ModalForm(
             TK(Lines.NonogramGame.HintRefill_Title),
-            Form(TK(Lines.NonogramGame.HintRefill_Description)).Var(Transact.HintItemsPerRefill));
+            Form(TK(Lines.NonogramGame.HintRefill_Description)).Var(TextUsage.Identity, (int)Transact.HintItemsPerRefill));
         if (!await modalOpener.PromptAsync(offer.YesIcon(IconId.Ad))) return null;
 
         // TODO: play a rewarded ad with the event prefix "AdHintRefill_" once ads exist, and answer null unless it rewards.

@@ -84,10 +84,10 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
     }
 
     /// <summary>A flick that overshoots the board still paints up to its edge.</summary>
-    Coord InLane(Coord from, Coord cell, CellWindow window)
+    Coord InLane(Coord start, Coord cell, CellWindow window)
     {
-        Coord way = cell - (_pressedAside ?? from), inside = window.Clamp(cell);
-        return _isHorizontal ?? Math.Abs(way.Y) < Math.Abs(way.X) ? from with { X = inside.X } : from with { Y = inside.Y };
+        Coord way = cell - (_pressedAside ?? start), inside = window.Clamp(cell);
+        return _isHorizontal ?? Math.Abs(way.Y) < Math.Abs(way.X) ? start with { X = inside.X } : start with { Y = inside.Y };
     }
 
     void FollowPen(Vector2 from, Vector2 to, CellWindow window)

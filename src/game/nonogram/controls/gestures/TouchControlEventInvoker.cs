@@ -12,6 +12,8 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
     // As far as the interface lets a click of the left button slip.
     const float SlipPx = 10;
 
+    [TemplateField] BoardView _view = null!;
+
     TouchManager? _touch;
     int _levelSize;
     ITouchControlEventListener? _listener;
@@ -29,7 +31,7 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
     enum PanState : byte { Resting, Moving, Spent }
 
     /// <summary>None on a board that is too small to zoom.</summary>
-    public BoardZoom? Zoom { get; set; }
+    public BoardZoom? Zoom => _view.Zoom;
 
     public bool Points => _pointListener is not null;
     public bool Pinchable => _touch is not null;
@@ -39,7 +41,7 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
 
     public CellWindow Window => Zoom is { Shown: var (first, last) } ? new(first, last) : new((0, 0), (_levelSize - 1, _levelSize - 1));
 
-    Camera? Camera => SceneObject.GetUp<Canvas>()?.Camera;
+    Camera? Camera => CanvasUtils.ResolveCamera(this);
 
     public void Engage(int levelSize, ITouchControlEventListener listener, TouchManager touch)
     {

@@ -8,6 +8,7 @@ public sealed class SkinnedKey : Component, IColorChipBinding
     const float PressedShadeDarkening = 0.14f;
 
     [TemplateField] UIButtonGraphic _face = null!;
+    [TemplateField] ColorChip _center = ColorChip.Control_PushControl, _shade = ColorChip.Control_PushControlShade;
     [TemplateField] ColorChip _ink = ColorChip.Action_HintButtonText;
 
     ButtonColorSet? _set;
@@ -15,7 +16,7 @@ public sealed class SkinnedKey : Component, IColorChipBinding
     public void Apply(ColorChipset colors)
     {
         _set ??= new ButtonColorSet();
-        (_set.Center, _set.Specular, _set.Shade) = (colors.Control_PushControl, Color.Clear, colors.Control_PushControlShade);
+        (_set.Center, _set.Specular, _set.Shade) = (colors[_center], Color.Clear, colors[_shade]);
         (_set.PressedShade, _set.Text) = (Color.Lerp(_set.Shade, Color.Black, PressedShadeDarkening), colors[_ink]);
         _face.ColorSet = _set;
     }

@@ -74,7 +74,7 @@ public sealed class TouchControl : Component, IControl, ITouchControlEventListen
     /// <summary>Taps the toggle for the player, unless something covers it.</summary>
     public void ProxyTapToggleKey()
     {
-        Vector2 screenPx = SceneObject.GetUp<Canvas>()!.Camera!.WorldToScreen(_toggleButton.Node.Position);
+        Vector2 screenPx = CanvasUtils.ResolveCamera(this)!.WorldToScreen(_toggleButton.Node.Position);
         if (UIEventRouting.GetEventHandler<IUIPointerClick>(_host.Touch.HitTest(screenPx)?.target) != _toggleButton.SceneObject)
             return;
 
