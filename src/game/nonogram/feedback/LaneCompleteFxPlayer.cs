@@ -9,6 +9,9 @@ public sealed class LaneCompleteFxPlayer : UIGraphic
     const float StepSeconds = 1 / 60f, TileFadeSeconds = 0.15f, RestSeconds = 0.3f, FadeSeconds = 0.4f;
     const float TileInset = 5, TileRadius = 16;
 
+    // The player paints on while it plays, and must still see the marks below.
+    const float Opacity = 0.62f;
+
     LevelData _level = null!;
     Color _positive, _negative;
     Lane _lane;
@@ -36,7 +39,7 @@ public sealed class LaneCompleteFxPlayer : UIGraphic
 
     protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {
-        float left = 1 - Progress(_age - SpreadSeconds - RestSeconds, FadeSeconds);
+        float left = Opacity * (1 - Progress(_age - SpreadSeconds - RestSeconds, FadeSeconds));
         for (int position = 0; position < _level.Size; position++)
         {
             float shown = Progress(_age - Math.Abs(position - _origin) * StepSeconds, TileFadeSeconds) * left;

@@ -72,7 +72,11 @@ public sealed class BoardSheet : Component, IBoardPlayListener
     {
         var options = new NonogramOptions
         {
-            AutoLineX = true, SolvableLines = _solvableLines, TouchDragConfirms = _dragConfirms, Markers = _markers, PinchZoom = true,
+            AutoLineX = true,
+            SolvableLines = _solvableLines,
+            TouchDragConfirms = _dragConfirms,
+            Markers = _markers,
+            PinchZoom = true,
         };
         return new()
         {
