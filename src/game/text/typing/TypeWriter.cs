@@ -25,10 +25,15 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
 
     public bool IsWaitingFinish => _finish is not null;
 
-    bool ICueWork.IsWorking => _textTyper.IsTyping;
+    public bool IsTyping => _textTyper.IsTyping;
+
+    /// <summary>Of its sound, so that each speaker has a voice of their own.</summary>
+    [TemplateField] public float Pitch { get; set; } = 1;
+
+    bool ICueWork.IsWorking => IsTyping;
 
     /// <param name="autoFinish">Ends with the last letter, without waiting for the player.</param>
-    public async Task TypeTextAsync(TextForm form, bool autoFinish = false, CancellationToken cancel = default)
+    public async Task TypeTextAsync(TextForm form, bool autoFinish = false, CancellationToken cancel = default, float initialDelay = 0)
     {
         Abort();
         int token = _token;
@@ -37,7 +42,7 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
         _continueButton?.SetActive(true);
         try
         {
-            await _textTyper.TypeShownTextAsync(cancel: cancel);
+            await _textTyper.TypeShownTextAsync(initialDelay, cancel);
             if (token != _token || autoFinish) return;
 
             await Wait.Seconds(SecondsBeforeArrow, cancel);
@@ -93,7 +98,7 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
 
     void ITextTyperEventListener.OnPrintCharacter()
     {
-        if (_sfxTyping is not null) SfxPlayer.Play(_sfxTyping);
+        if (_sfxTyping is not null) SfxPlayer.Play(_sfxTyping, pitchMul: Pitch);
     }
 
     // A text may have been started while the object still slept.

@@ -1,0 +1,67 @@
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Content;
+
+/// <summary>Keeps one of the folk alive on a canvas: it breathes and blinks, and talks while its lines are typed.</summary>
+public sealed class FolkFigure : Component
+{
+    public static readonly SwfSequenceId Idle = SwfSequenceId.Of("Idle"), Talk = SwfSequenceId.Of("Talk");
+
+    static readonly SwfSequenceId _wave = SwfSequenceId.Of("Wave");
+
+    [TemplateField] UISwfPlayer _player = null!;
+    [TemplateField] SwfClip? _clip;
+
+    IAssetOp<SwfClip>? _loading;
+    SwfSequenceId? _gesture;
+
+    /// <summary>Its mouth moves while this types.</summary>
+    [TemplateField] public TypeWriter? Voice { get; set; }
+
+    public SwfSequenceId Doing => _player.CurrentSequence;
+
+    SwfSequenceId Wanted => Voice is { IsTyping: true } ? Talk : Idle;
+
+    /// <summary>Becomes somebody else, and shows nobody until that one has loaded.</summary>
+    public void Show(IAssetOp<SwfClip> load)
+    {
+        (_loading, _clip, _gesture) = (load, null, null);
+        Restart();
+        load.AddOnComplete(clip =>
+        {
+            if (IsDestroyed || load != _loading) return;
+
+            _clip = clip;
+            Restart();
+        });
+    }
+
+    public void Wave() => Play(_wave);
+
+    /// <summary>Does one of its own sequences once, such as the carpenter's "Hammer".</summary>
+    public void Play(SwfSequenceId gesture)
+    {
+        _gesture = gesture;
+        if (IsActive) Restart();
+    }
+
+    protected override void OnEnable() => Restart();
+
+    protected override void OnUpdate()
+    {
+        if (_clip is not null && Doing != Wanted && (Doing == Idle || Doing == Talk)) Restart();
+    }
+
+    void Restart() => _player.PlaySequences(_clip, Sequences());
+
+    IEnumerator<SwfSequenceId> Sequences()
+    {
+        while (true)
+        {
+            SwfSequenceId next = _gesture ?? Wanted;
+            _gesture = null;
+            yield return next;
+        }
+    }
+}
