@@ -1,3 +1,4 @@
+using Lanternloft.Dialogue;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
@@ -12,6 +13,7 @@ public static class HomeInstaller
         ServiceInstaller.BindCurrencyServices(scheme);
         ServiceInstaller.BindNonogramServices(scheme);
         WorldInstaller.BindHomeServices(scheme);
+        ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
 
         scheme.Bind(new BubbleDeactivate());
         scheme.Bind(new DisposeSink());

@@ -1,6 +1,6 @@
 using Lanternloft.Dialogue;
 using Lanternloft.GameRules;
-using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Cmd;
 

@@ -7,9 +7,7 @@ namespace Lanternloft.Dialogue;
 /// <summary>The root of a character that comes into a scene, turns, and leaves it.</summary>
 public sealed class DialogCharActor : Component
 {
-    enum Seq { Enter, Exit }
-
-    [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
+    [TemplateField, Plays(typeof(PanelCue))] CuePlayer _cue = null!;
 
     /// <summary>One for each pose.</summary>
     [TemplateField] FolkFigure[] _figures = [];
@@ -44,10 +42,10 @@ public sealed class DialogCharActor : Component
     public Task EnterAsync()
     {
         Array.Find(_figures, static figure => figure.IsActive)?.Wave();
-        return PlayAsync(CueKey.Of(Seq.Enter));
+        return PlayAsync(PanelCue.Enter);
     }
 
-    public Task ExitAsync() => PlayAsync(CueKey.Of(Seq.Exit));
+    public Task ExitAsync() => PlayAsync(PanelCue.Exit);
 
     /// <summary>Jumps to the end of a sequence.</summary>
     public void Land(CueKey verb)
@@ -56,12 +54,12 @@ public sealed class DialogCharActor : Component
         _cue.FastForward(verb);
     }
 
-    public void ShowImmediate() => Land(CueKey.Of(Seq.Enter));
+    public void ShowImmediate() => Land(PanelCue.Enter);
 
     /// <summary>Puts it out of sight, where its entrance begins.</summary>
     public void HideImmediate()
     {
         _cue.Stop();
-        _cue.PlayPrerollPose(CueKey.Of(Seq.Enter));
+        _cue.PlayPrerollPose(PanelCue.Enter);
     }
 }

@@ -3,6 +3,7 @@ using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Dialogue;
 
@@ -19,7 +20,7 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
     [TemplateField] DialogPanel_Zoom_Channel[] _channels = [];
     [TemplateField] ChoiceSelector _choiceSelector = null!;
-    [TemplateField] CatColorFill _titleRibbon = null!;
+    [TemplateField] UIRibbon _titleRibbon = null!;
     [TemplateField] LText _titleText = null!;
     [TemplateField] RectNode[] _characterAnchors = [];
     [TemplateField] MeshShrinkToFit _channel2Scaler = null!;
@@ -40,7 +41,7 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
     public static LetterboxLook RoomLook(CatType cat)
     {
         CatColorScheme colors = Tables.CatColorScheme[cat];
-        Color32 floor = colors.InteriorFloor, wall = colors.InteriorWall;
+        Color32 floor = colors.InteriorFloor.F32(), wall = colors.InteriorWall.F32();
         return new($"Room.{cat}", [floor, wall, wall], inkToward: null, inkBy: 0);
     }
 
@@ -118,8 +119,8 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
         TaskUtils.ClearSetResult(ref _enterComplete);
 
         _cue.Stop();
-        bool wasCut = await _cue.PlayAsync(Seq.Exit, CueStart.NextTick).Quietly();
-        if (!wasCut && !IsDestroyed) base.HideImmediate();
+        bool hasLeft = await _cue.PlayAsync(Seq.Exit, CueStart.NextTick).Quietly();
+        if (hasLeft && !IsDestroyed) base.HideImmediate();
     }
 
     public override void HideImmediate()

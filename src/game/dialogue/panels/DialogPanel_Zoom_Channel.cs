@@ -99,11 +99,11 @@ public sealed class DialogPanel_Zoom_Channel : Component, ISubmitHandler
 
         State = Bubble.Leaving;
         cue.Stop();
-        bool wasCut = await cue.PlayAsync(Seq.Exit).Quietly();
+        bool hasLeft = await cue.PlayAsync(Seq.Exit).Quietly();
         if (token != _token) return;
 
-        if (wasCut) State = Bubble.None;
-        else Cleanup();
+        if (hasLeft) Cleanup();
+        else State = Bubble.None;
     }
 
     // Each change makes a pending leave stale.
