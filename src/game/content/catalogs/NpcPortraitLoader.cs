@@ -1,25 +1,26 @@
 using Lanternloft.GameRules;
+using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
-/// <summary>How those who are no cats appear in a dialogue: as a still portrait, as a figure that moves, or not at all.</summary>
+/// <summary>How each of the folk is shown in a dialogue box: as a moving portrait, or by a template with poses.</summary>
 public static class NpcPortraitLoader
 {
     public static bool TryGetPortrait(NpcKey npcKey, out Address address, out DialogCharFacing drawn)
     {
         (address, drawn) = npcKey switch
         {
-            NpcKey.Carpenter => (Address.Npc_00, DialogCharFacing.Right),
-            NpcKey.GiftMerchant => (Address.Npc_01, DialogCharFacing.Right),
-            _ => default((Address, DialogCharFacing)),
+            NpcKey.Carpenter => (Address.Folk_Carpenter_Clip, DialogCharFacing.Right),
+            NpcKey.GiftMerchant => (Address.Folk_GiftMerchant_Clip, DialogCharFacing.Right),
+            _ => default,
         };
-        return address != default;
+        return address != 0;
     }
 
     public static bool TryGetDialogChar(NpcKey npcKey, out Address address)
     {
-        address = npcKey == NpcKey.PencilGuy ? Address.DialogChar_PencilGuy : default;
-        return address != default;
+        address = npcKey == NpcKey.PencilGuy ? Address.DialogChar_PencilGuy : 0;
+        return address != 0;
     }
 
     public static DialogCharFacing PortraitFacing(NpcKey npcKey) =>
@@ -28,17 +29,18 @@ public static class NpcPortraitLoader
     public static Address TranslateAddress(NpcKey npcKey) =>
         TryGetPortrait(npcKey, out Address address, out _) ? address : throw NoPortrait(npcKey);
 
-    public static IAssetOp<Sprite> LoadAsync(NpcKey npcKey) => B.Sprite(TranslateAddress(npcKey));
+    public static IAssetOp<SwfClip> LoadAsync(NpcKey npcKey) => B.Load<SwfClip>(TranslateAddress(npcKey));
 
     static InvalidOperationException NoPortrait(NpcKey npcKey) => new($"NpcKey has no portrait: {npcKey}");
 }
 
-public enum DialogCharFacing : byte { Left = 1, Right }
+/// <summary>Which way a figure looks as it is drawn.</summary>
+public enum DialogCharFacing : byte { Left = 1, Right = 2 }
 
-/// <summary>For turning a speaker towards the middle of the screen.</summary>
 public static class DialogCharFacings
 {
-    public static float InwardXSign(DialogCharFacing drawn) => drawn == DialogCharFacing.Right ? 1 : -1;
+    /// <summary>The sign of the scale that makes a figure on the left look to the middle.</summary>
+    public static float InwardXSign(this DialogCharFacing drawn) => drawn == DialogCharFacing.Right ? 1 : -1;
 
-    public static Vector3 WithXSign(Vector3 scale, float sign) => scale with { X = Math.Abs(scale.X) * sign };
+    public static Vector3 WithXSign(this Vector3 scale, float sign) => scale.WithX(MathF.Abs(scale.X) * sign);
 }
