@@ -63,7 +63,7 @@ public sealed class CameraCommandExecutor(DiContainer di, Cameraman cameraman) :
     void HandBackHome(CameraHold hold, CameraMove back, float? backSec)
     {
         Camera camera = cameraman.Camera;
-        float seconds = backSec ?? BackSec(back, camera.OrthoSize, CameraSize.Home.Resolve(camera));
+        float seconds = backSec ?? BackSec(back, camera.OrthographicSize, CameraSize.Home.Resolve(camera));
         FramingCameraHandler.HandBack(hold, back, seconds, new CameraFraming(X: 0, Size: CameraSize.Home));
     }
 }

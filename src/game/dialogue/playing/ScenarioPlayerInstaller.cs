@@ -9,5 +9,6 @@ public static class ScenarioPlayerInstaller
         if (registerCameraCommand) scheme.Bind<ICommandExecutor, CameraCommandExecutor>(ScenarioPlayer.CameraCommandExecutorId);
         scheme.Bind<ScenarioPlayer>(disposable: true);
         scheme.Bind<DialogProvider>(disposable: true);
+        scheme.Bind<TutorialStage>();
     }
 }
