@@ -32,7 +32,7 @@ sealed class Theatre : IDisposable
 
     public int Cleanups { get; private set; }
 
-    public T Get<T>() => _scope.Container.Resolve<T>();
+    public T Get<T>() => _scope.Container!.Resolve<T>();
 
     public Task Play(DialogForm form, params ScenarioCommand[] commands) => Player.PlayAsync(new(Shelf, [.. commands]), form);
 

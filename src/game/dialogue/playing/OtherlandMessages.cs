@@ -1,5 +1,4 @@
 using Lanternloft.State;
-using Lanternloft.Text;
 using Lanternloft.World;
 
 namespace Lanternloft.Dialogue;

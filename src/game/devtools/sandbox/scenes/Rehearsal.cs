@@ -36,7 +36,7 @@ public sealed class Rehearsal : ICatFramer, ICommandExecutor
         sandbox?.SetGOActive(false);
         try
         {
-            await scope.Container.Resolve<ScenarioPlayer>().PlayCatZoomScenarioAsync(cat, scene);
+            await scope.Container!.Resolve<ScenarioPlayer>().PlayCatZoomScenarioAsync(cat, scene);
         }
         finally
         {
