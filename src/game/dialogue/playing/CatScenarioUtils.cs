@@ -16,7 +16,7 @@ public static class CatScenarioUtils
 
     extension(ScenarioPlayer scenarioPlayer)
     {
-        /// <param name="alongRelease">Runs as the camera sets out for home.</param>
+        /// <summary>The extra command runs as the camera sets out for home.</summary>
         public Task PlayCatZoomScenarioAsync(
             CatType catType, CatScenarioType scenarioType, ScenarioCommand? alongRelease = null, float? backSec = null)
         {

@@ -12,7 +12,7 @@ public static class ScenarioCommandUtils
 
     extension(List<ScenarioCommand> commands)
     {
-        /// <param name="alongRelease">Runs as the camera sets out for home.</param>
+        /// <summary>The extra command runs as the camera sets out for home.</summary>
         public List<ScenarioCommand> DecorateCatZoom(
             CatType catType, ScenarioMetadata metadata, ScenarioCommand? alongRelease = null, float? backSec = null)
         {
