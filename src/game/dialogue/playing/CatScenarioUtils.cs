@@ -14,29 +14,29 @@ public static class CatScenarioUtils
         return isFixed;
     }
 
-    extension(ScenarioPlayer scenarioPlayer)
+    /// <param name="alongRelease">Runs as the camera sets out for home.</param>
+    public static Task PlayCatZoomScenarioAsync(
+        this ScenarioPlayer scenarioPlayer, CatType catType, CatScenarioType scenarioType,
+        ScenarioCommand? alongRelease = null, float? backSec = null)
     {
-        /// <summary>The extra command runs as the camera sets out for home.</summary>
-        public Task PlayCatZoomScenarioAsync(
-            CatType catType, CatScenarioType scenarioType, ScenarioCommand? alongRelease = null, float? backSec = null)
-        {
-            Scenario scenario = ScenarioLoader.Load(Scenarios.Scenario(catType, scenarioType));
+        Scenario scenario = ScenarioLoader.Load(Scenarios.Scenario(catType, scenarioType));
 
-            // A finale keeps the music that its celebration has begun.
-            if (!TryLoadMetadata(catType, scenarioType, out ScenarioMetadata metadata) && scenarioType != CatScenarioType.FIN)
-                metadata = ScenarioMetadata.CreateDefaultForCatMission();
+        // A finale keeps the music that its celebration has begun.
+        if (!TryLoadMetadata(catType, scenarioType, out ScenarioMetadata metadata) && scenarioType != CatScenarioType.FIN)
+            metadata = ScenarioMetadata.CreateDefaultForCatMission();
 
-            scenario.Commands.DecorateCatZoom(catType, metadata, alongRelease, backSec);
-            return scenarioPlayer.PlayAsync(scenario, DialogForm.Zoom_Cat(catType));
-        }
-
-        public Task PlayCatIntroAsync(CatType catType, Action? onRelease = null, float? backSec = null) =>
-            scenarioPlayer.PlayCatZoomScenarioAsync(
-                catType, CatScenarioType.INT, onRelease is null ? null : new Cmd.Action(onRelease), backSec);
-
-        public Task PlayMissionCompleteAsync(MissionKey missionKey) =>
-            scenarioPlayer.PlayCatZoomScenarioAsync(missionKey.Cat, missionKey.Idx.GetCompleteScenarioType());
-
-        public Task PlayFinaleAsync(CatType catType) => scenarioPlayer.PlayCatZoomScenarioAsync(catType, CatScenarioType.FIN);
+        scenario.Commands.DecorateCatZoom(catType, metadata, alongRelease, backSec);
+        return scenarioPlayer.PlayAsync(scenario, DialogForm.Zoom_Cat(catType));
     }
+
+    public static Task PlayCatIntroAsync(
+        this ScenarioPlayer scenarioPlayer, CatType catType, Action? onRelease = null, float? backSec = null) =>
+        scenarioPlayer.PlayCatZoomScenarioAsync(
+            catType, CatScenarioType.INT, onRelease is null ? null : new Cmd.Action(onRelease), backSec);
+
+    public static Task PlayMissionCompleteAsync(this ScenarioPlayer scenarioPlayer, MissionKey missionKey) =>
+        scenarioPlayer.PlayCatZoomScenarioAsync(missionKey.Cat, missionKey.Idx.GetCompleteScenarioType());
+
+    public static Task PlayFinaleAsync(this ScenarioPlayer scenarioPlayer, CatType catType) =>
+        scenarioPlayer.PlayCatZoomScenarioAsync(catType, CatScenarioType.FIN);
 }
