@@ -1,0 +1,129 @@
+using Lanternloft.Content;
+using Lanternloft.Dialogues;
+using Lanternloft.GameRules;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Bubble = Lanternloft.Dialogues.DialogPanel_Zoom_Channel.Bubble;
+
+namespace Lanternloft.Tests.Dialogues;
+
+[Collection(nameof(SharedState))]
+public sealed class DialogPanelTests
+{
+    static readonly ScenarioCommand _show = Cmd.DialogShow.Instance, _stay = new Cmd.Delay(60);
+
+    [Fact]
+    public void Whoever_speaks_is_lit_and_named_and_the_other_is_unseen_or_grey()
+    {
+        using var theatre = new Theatre();
+        _ = theatre.Play(Theatre.Two, _show, Cmd.Text.Left(0), Cmd.Text.Right(1));
+        (float Shade, float Alpha, float Tag) Look(string side, string figure) => (
+            theatre.Part<ColorGroup>($"{side}/{figure}")!.Color.R, theatre.Part<ColorGroup>($"{side}/{figure}")!.Color.A,
+            theatre.Part<CanvasGroup>($"{side}/NameTag")!.Alpha);
+
+        theatre.Stage.Pass(1);
+        Assert.Equal(((1, 1, 1), (1, 0, 0)), (Look("Left", "Portrait"), Look("Right", "Cat")));
+
+        theatre.ReadOn();
+        theatre.Stage.Pass(0.5);
+        Assert.Equal(((0.617f, 1, 0), (1, 1, 1)), (Look("Left", "Portrait"), Look("Right", "Cat")));
+    }
+
+    [Fact]
+    public void One_of_the_folk_waves_and_then_talks_only_while_its_line_is_typed()
+    {
+        using var theatre = new Theatre();
+        _ = theatre.Play(Theatre.Two, _show, Cmd.Text.Left(0), Cmd.Text.Left(0));
+        theatre.Stage.Pass(0.5);
+        FolkFigure figure = theatre.Part<FolkFigure>("Left/Portrait")!;
+        Assert.Equal(SwfSequenceId.Of("Wave"), figure.Doing);
+
+        theatre.Stage.Pass(4);
+        Assert.Equal(FolkFigure.Idle, figure.Doing);
+        theatre.ReadOn();
+        theatre.Stage.Step(2);
+        Assert.Equal(FolkFigure.Talk, figure.Doing);
+
+        theatre.Stage.Tap(Key.Escape);
+        theatre.Stage.Step();
+        Assert.Equal(FolkFigure.Idle, figure.Doing);
+    }
+
+    [Fact]
+    public void Taps_reach_the_screen_below_a_line_that_finished_by_itself()
+    {
+        using var theatre = new Theatre();
+        int clicks = 0;
+        var button = theatre.Stage.Show<Clickable>("Button", theatre.Stage.Root.ActivityRoot);
+        button.OnClick += _ => clicks++;
+        _ = theatre.Play(Theatre.Two, _show, Cmd.Text.Left(0, autoFinish: true), _stay);
+
+        theatre.Stage.Pass(0.5);
+        theatre.Stage.Click(button);
+        theatre.Stage.Step();
+        Assert.Equal(0, clicks);
+        theatre.Stage.Click(button);
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
+    public void A_box_shown_again_has_its_speakers_and_follows_its_frame()
+    {
+        using var theatre = new Theatre();
+        RectNode frame = theatre.Stage.Add<UISolid>(10, 10).Rect!;
+        _ = theatre.Play(
+            DialogForm.Solo(ScenarioChannel.Right, NpcKey.PencilGuy, DialogPlacement.On(frame).Raised(12).Raised(3)),
+            _show, Cmd.DialogHide.Instance, _show, new Cmd.DialogCharPose(ScenarioChannel.Right, 2), Cmd.Text.Right(0));
+        theatre.Stage.Pass(1.5);
+        frame.AnchoredPosition = new(0, 200);
+        theatre.Stage.Step();
+
+        Assert.Equal(15, frame.ToLocal(theatre.Part<RectNode>("Dialog")!.Position).Y, precision: 1);
+        Assert.Equal("Captain Stub", theatre.Part<LText>("Right/Name")!.ShownText);
+        Assert.NotNull(theatre.Part<UIIcon>("PencilRainbow"));
+    }
+
+    [Fact]
+    public void Bubbles_take_turns_and_step_back_for_a_question()
+    {
+        using var theatre = new Theatre();
+        _ = theatre.Play(
+            DialogForm.Zoom_Cat(CatType.Rock), _show, Cmd.Text.Right(1), Cmd.Text.Left(0), new Cmd.Branch(2, [3, 6], [[], []]));
+        (Bubble, Bubble) States() => (
+            ((DialogPanel_Zoom)theatre.Player.DialogPanel!).GetChannel(ScenarioChannel.Left).State,
+            ((DialogPanel_Zoom)theatre.Player.DialogPanel!).GetChannel(ScenarioChannel.Right).State);
+
+        theatre.ReadOn();
+        theatre.Stage.Step(2);
+        Assert.Equal((Bubble.Up, Bubble.Leaving), States());
+        theatre.Stage.Pass(0.5);
+        Assert.Equal(
+            CatZoomFraming.TopScreenFraction(CatType.Rock, CatPoseType.Sit), theatre.Part<RectNode>("SpeechFrame")!.AnchorMin.Y, 3);
+
+        theatre.ReadOn();
+        theatre.Stage.Pass(0.45);
+        Assert.Equal((Bubble.Back, Bubble.None), States());
+        Assert.False(theatre.Part<Clickable>("Choice1")!.IsInteractable());
+        Assert.Null(theatre.Part<Clickable>("Choice2"));
+
+        theatre.Stage.Pass(0.6);
+        Assert.True(theatre.Part<Clickable>("Choice2")!.IsInteractable());
+    }
+
+    [Theory]
+    [InlineData(540, 960, 1)]
+    [InlineData(720, 960, 1)]
+    [InlineData(360, 840, 1.3f)]
+    public void A_visitor_enters_once_grows_on_narrow_screens_and_leaves(int width, int height, float scale)
+    {
+        using var theatre = new Theatre(width, height);
+        var enter = new Cmd.DialogCharEnter("Mousy", "Char_Center", default, B.Template(Address.DialogChar_Mousy));
+        _ = theatre.Play(DialogForm.Zoom_FirstFloor(), _show, enter, enter, new Cmd.Delay(1), new Cmd.DialogCharExit("Mousy"), _stay);
+
+        theatre.Stage.Pass(1);
+        RectNode anchor = theatre.Part<RectNode>("Char_Center")!;
+        Assert.Equal(scale, Assert.Single(anchor).LocalScale.X, precision: 3);
+        theatre.Stage.Pass(1);
+        Assert.Empty(anchor);
+    }
+}
