@@ -51,7 +51,7 @@ public sealed class StoryTests
             if (theatre.Part<Clickable>($"Choice{answer + 1}") is { } cell && cell.IsInteractable())
             {
                 read.AddRange(theatre.Part<LText>("Question")!.ShownText, cell.SceneObject.GetDown<LText>()!.ShownText);
-                cell.ProxyClick(ProxyTapFeedback.None);
+                cell.ProxyClick();
                 continue;
             }
 

@@ -27,10 +27,10 @@ public sealed class TutorialStageTests
 
         stage.Click(target);
         stage.Pass(0.6);
-        Assert.Equal((1, false, false, true), (taps, box.IsSteppedBack, tapped.IsCompleted, stage.Get<TouchLock>().IsLocked));
+        Assert.Equal((1, false, false, true), (taps, box.IsSteppedBack, tapped.IsCompleted, TakenHolds.All.Count > 0));
 
         stage.Pass(0.2);
-        Assert.Equal((true, keepDim, false), (tapped.IsCompletedSuccessfully, guide.IsAlive(), stage.Get<TouchLock>().IsLocked));
+        Assert.Equal((true, keepDim, false), (tapped.IsCompletedSuccessfully, guide.IsAlive(), TakenHolds.All.Count > 0));
     }
 
     [Fact]
