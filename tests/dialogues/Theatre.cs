@@ -44,9 +44,11 @@ sealed class Theatre : IDisposable
         return node?.SceneObject.Get<T>() is { IsActive: true } part ? part : null;
     }
 
+    public bool IsWaiting(string typeWriter) => Part<TypeWriter>(typeWriter) is { IsWaitingFinish: true };
+
     public void ReadOn()
     {
-        Stage.StepUntil(() => Player.DialogPanel?.SceneObject.GetDown<TypeWriter>() is { IsWaitingFinish: true });
+        Stage.StepUntil(() => IsWaiting("Box") || IsWaiting("Channel1/Speech") || IsWaiting("Channel2/Speech"));
         Stage.Click(new Vector2(20, 500));
     }
 

@@ -19,6 +19,7 @@ public sealed class TutorialStageTests
         stage.Pass(4);
         var box = (DialogPanel_Simple)theatre.Player.DialogPanel!;
 
+        bool IsLocked() => TakenHolds.Describe().Contains(nameof(TouchLock));
         int taps = 0;
         PointerGuideLayer guide = stage.Finish(tutorial.RaiseGuideAsync(target.Node, default, pointerAngle: 0));
         Task tapped = tutorial.AwaitTapAsync(guide, () => taps++, default, fadeOutSec: 0.2f, restSec: 0.5f, keepDim);
@@ -27,10 +28,10 @@ public sealed class TutorialStageTests
 
         stage.Click(target);
         stage.Pass(0.6);
-        Assert.Equal((1, false, false, true), (taps, box.IsSteppedBack, tapped.IsCompleted, TakenHolds.All.Count > 0));
+        Assert.Equal((1, false, false, true), (taps, box.IsSteppedBack, tapped.IsCompleted, IsLocked()));
 
         stage.Pass(0.2);
-        Assert.Equal((true, keepDim, false), (tapped.IsCompletedSuccessfully, guide.IsAlive(), TakenHolds.All.Count > 0));
+        Assert.Equal((true, keepDim, false), (tapped.IsCompletedSuccessfully, guide.IsAlive(), IsLocked()));
     }
 
     [Fact]

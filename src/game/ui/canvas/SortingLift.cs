@@ -32,9 +32,10 @@ public sealed class SortingLift : Component
 
     protected override void OnEnable() => Apply();
 
+    // On the layer of all screens, or a dim at 18 would cover the dialogue at 20.
     void Apply()
     {
         Canvas canvas = SceneObject.GetOrAddComponent<Canvas>();
-        (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, SortingLayers.Lift, _order);
+        (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = (true, SortingLayers.Normal, _order);
     }
 }
