@@ -127,7 +127,8 @@ public sealed class ScenarioPlayerTests
     [InlineData(OtherlandEntranceStage.Open, false)]
     public void The_voice_speaks_only_at_a_shut_gate(OtherlandEntranceStage gate, bool speaks)
     {
-        using var stage = new HomeStage();
+        using var theatre = new Theatre();
+        HomeStage stage = theatre.Stage;
         Task message = stage.Get<DivineMessagePlayer>().PlayMessageForEntranceStageAsync(gate, ducking: false);
         stage.Pass(1);
         Assert.Equal(speaks, !message.IsCompleted);

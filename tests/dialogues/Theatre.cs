@@ -14,6 +14,7 @@ sealed class Theatre : IDisposable
     public Theatre(int width = 540, int height = 960)
     {
         Stage = new(width: width, height: height);
+        Stage.Session.IsWatched = false;
         var scheme = new InstallScheme();
         var cats = new Cats(this);
         scheme.Bind<ICatFramer>(cats);

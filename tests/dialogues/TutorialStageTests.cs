@@ -37,7 +37,8 @@ public sealed class TutorialStageTests
     [Fact]
     public void A_cancelled_wait_takes_its_guide_along()
     {
-        using var stage = new HomeStage();
+        using var theatre = new Theatre();
+        HomeStage stage = theatre.Stage;
         using var cut = new CancellationTokenSource();
         Task wait = stage.Get<TutorialStage>().TapGuideAsync(stage.Show<Clickable>("Button").Node, null, cut.Token);
         stage.Pass(1);
@@ -51,7 +52,8 @@ public sealed class TutorialStageTests
     [Fact]
     public void A_block_swallows_taps_on_all_but_what_is_lifted()
     {
-        using var stage = new HomeStage();
+        using var theatre = new Theatre();
+        HomeStage stage = theatre.Stage;
         int clicks = 0;
         var button = stage.Show<Clickable>("Button", stage.Root.PanelRoot);
         button.OnClick += _ => clicks++;
@@ -76,7 +78,8 @@ public sealed class TutorialStageTests
     [Fact]
     public void A_spotlight_lets_its_targets_down_when_it_has_faded()
     {
-        using var stage = new HomeStage();
+        using var theatre = new Theatre();
+        HomeStage stage = theatre.Stage;
         SceneObject target = stage.Show<Clickable>("Button", stage.Root.PopupRoot).SceneObject;
         TutorialStage.PopupSpotlight spotlight = TutorialStage.SpotlightOverPopup(stage.Root.PopupRoot, target);
         stage.Pass(1);

@@ -38,6 +38,7 @@ sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
     {
         using var log = new LogCapture();
         using var stage = new HomeStage(Player?.Invoke());
+        stage.Session.IsWatched = false;
         stage.Step(3);
         Arrange?.Invoke(stage);
 
