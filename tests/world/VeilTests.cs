@@ -89,6 +89,17 @@ public sealed class VeilTests
     }
 
     [Fact]
+    public void Drifting_bars_allocate_nothing()
+    {
+        using var stage = new HomeStage(width: 320, height: 180);
+        stage.Pass(2);
+
+        long before = GC.GetAllocatedBytesForCurrentThread();
+        stage.Step(30);
+        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+    }
+
+    [Fact]
     public void The_colour_filter_rests_until_every_suspension_has_ended()
     {
         using var stage = new HomeStage(width: 60, height: 100);
