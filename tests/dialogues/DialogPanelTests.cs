@@ -98,7 +98,8 @@ public sealed class DialogPanelTests
         Assert.Equal((Bubble.Up, Bubble.Leaving), States());
         theatre.Stage.Pass(0.5);
         Assert.Equal(
-            CatZoomFraming.TopScreenFraction(CatType.Rock, CatPoseType.Sit), theatre.Part<RectNode>("SpeechFrame")!.AnchorMin.Y, 3);
+            CatZoomFraming.TopScreenFraction(
+                CatType.Rock, CatPoseType.Sit), theatre.Part<RectNode>("SpeechFrame")!.AnchorMin.Y, 3);
 
         theatre.ReadOn();
         theatre.Stage.Pass(0.45);
@@ -118,7 +119,8 @@ public sealed class DialogPanelTests
     {
         using var theatre = new Theatre(width, height);
         var enter = new Cmd.DialogCharEnter("Mousy", "Char_Center", default, B.Template(Address.DialogChar_Mousy));
-        _ = theatre.Play(DialogForm.Zoom_FirstFloor(), _show, enter, enter, new Cmd.Delay(1), new Cmd.DialogCharExit("Mousy"), _stay);
+        _ = theatre.Play(
+            DialogForm.Zoom_FirstFloor(), _show, enter, enter, new Cmd.Delay(1), new Cmd.DialogCharExit("Mousy"), _stay);
 
         theatre.Stage.Pass(1);
         RectNode anchor = theatre.Part<RectNode>("Char_Center")!;

@@ -13,10 +13,12 @@ public sealed class ScenarioPlayerTests
     static readonly ScenarioCommand _show = Cmd.DialogShow.Instance;
 
     [Fact]
-    public void No_scene_in_the_box_gets_stuck() => FlowBreaker.Run(stage => SceneShelf.SceneAsync(stage.Scopes.Home), "Choice2", "Continue");
+    public void No_scene_in_the_box_gets_stuck() =>
+        FlowBreaker.Run(stage => SceneShelf.SceneAsync(stage.Scopes.Home), "Choice2", "Continue");
 
     [Fact]
-    public void No_scene_with_poses_gets_stuck() => FlowBreaker.Run(stage => SceneShelf.PosesAsync(stage.Scopes.Home), "Continue");
+    public void No_scene_with_poses_gets_stuck() =>
+        FlowBreaker.Run(stage => SceneShelf.PosesAsync(stage.Scopes.Home), "Continue");
 
     [Fact]
     public void No_close_up_gets_stuck() => FlowBreaker.Run(stage => SceneShelf.VisitorAsync(stage.Scopes.Home), "Continue");
@@ -83,7 +85,8 @@ public sealed class ScenarioPlayerTests
         Assert.Contains("not shown", theatre.Play(Theatre.Two, Cmd.Text.Left(0)).Exception!.Message);
 
         Assert.False(theatre.Get<InterruptionBarrier>());
-        Assert.True(theatre.Play(Theatre.Two, new Cmd.Await(_ => Task.FromCanceled(new(canceled: true)))).IsCompletedSuccessfully);
+        Assert.True(
+            theatre.Play(Theatre.Two, new Cmd.Await(_ => Task.FromCanceled(new(canceled: true)))).IsCompletedSuccessfully);
     }
 
     [Theory]
@@ -94,7 +97,8 @@ public sealed class ScenarioPlayerTests
         using var theatre = new Theatre();
         List<string> played = [];
         ScenarioCommand ask = new Cmd.Branch(2, [3, 6], [[], [new Cmd.Action(() => played.Add("answer"))]]);
-        Task run = theatre.Play(Theatre.Two, _show, inMulti ? new Cmd.Multi(ask) : ask, new Cmd.Action(() => played.Add("after")));
+        Task run =
+            theatre.Play(Theatre.Two, _show, inMulti ? new Cmd.Multi(ask) : ask, new Cmd.Action(() => played.Add("after")));
 
         theatre.Stage.StepUntil(() => theatre.Part<Clickable>("Choice2")?.IsInteractable() ?? false);
         theatre.Stage.Click(theatre.Part<Clickable>("Choice2")!);
@@ -110,9 +114,11 @@ public sealed class ScenarioPlayerTests
         var cameraman = theatre.Get<Cameraman>();
         ICameraHandler? before = cameraman.Owner;
         ScenarioCommand Focus(float y) =>
-            new Cmd.CameraAcquireForFocus(Cmd.CameraToken.FocusPencilStore, CameraMove.Travel, 0.2f, new(2, y), CameraSize.Tall(4));
+            new Cmd.CameraAcquireForFocus(
+                Cmd.CameraToken.FocusPencilStore, CameraMove.Travel, 0.2f, new(2, y), CameraSize.Tall(4));
 
-        Task run = theatre.Play(Theatre.Two, Focus(5), Focus(9), new Cmd.CameraRelease(Cmd.CameraToken.FocusCat), new Cmd.Delay(1));
+        Task run =
+            theatre.Play(Theatre.Two, Focus(5), Focus(9), new Cmd.CameraRelease(Cmd.CameraToken.FocusCat), new Cmd.Delay(1));
         theatre.Stage.Pass(0.5);
         Assert.Equal(new Vector2(2, 9), cameraman.Camera.Node.Position.AsVector2());
 

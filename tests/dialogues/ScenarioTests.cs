@@ -40,12 +40,15 @@ public sealed class ScenarioTests
         Assert.Throws<ArgumentOutOfRangeException>("side", () => DialogForm.Solo(0, CatType.Rock));
         Assert.Throws<ArgumentNullException>("frame", () => DialogPlacement.On(null));
         Assert.Equal(
-            "Center has no frame to rise over", Assert.Throws<InvalidOperationException>(() => DialogPlacement.Center.Raised(1)).Message);
+            "Center has no frame to rise over",
+            Assert.Throws<InvalidOperationException>(() => DialogPlacement.Center.Raised(1)).Message);
     }
 
     [Theory]
-    [InlineData(true, "(BgmCatTheme CatAttach CameraAcquireForCat DialogShow) 0L (DialogCloseLines CameraRelease Null DialogHide BgmPop)")]
-    [InlineData(false, "(Null CatAttach CameraAcquireForCat DialogShow) 0L (DialogCloseLines CameraRelease Null DialogHide Null)")]
+    [InlineData(true,
+        "(BgmCatTheme CatAttach CameraAcquireForCat DialogShow) 0L (DialogCloseLines CameraRelease Null DialogHide BgmPop)")]
+    [InlineData(false,
+        "(Null CatAttach CameraAcquireForCat DialogShow) 0L (DialogCloseLines CameraRelease Null DialogHide Null)")]
     public void A_close_up_is_staged_and_undone_in_reverse(bool changeBgm, string expected) =>
         Assert.Equal(expected, Tell(Read("000001").Commands.DecorateCatZoom(CatType.Rock, new(default, changeBgm))));
 

@@ -23,7 +23,8 @@ public sealed class StoryTests
                 int answers = scene.Commands.OfType<Cmd.Branch>().Select(branch => branch.Choices.Length).DefaultIfEmpty(1).Max();
                 for (int answer = 0; answer < answers; answer++)
                 {
-                    string[] lines = [.. LinesOf(scene.Commands, answer).Select(line => LangPack.Text(TextKey.Line(scene.Textset, line)))];
+                    string[] lines =
+                        [.. LinesOf(scene.Commands, answer).Select(line => LangPack.Text(TextKey.Line(scene.Textset, line)))];
                     Assert.True(lines.Length >= 3, $"{type} of {cat} is hardly a scene.");
                     Assert.Equal(lines, Watch(theatre, theatre.Player.PlayCatZoomScenarioAsync(cat, type), answer));
                 }

@@ -24,7 +24,8 @@ public sealed record NonogramLaneHighlight(Lane Lane, NonogramFxToken? Token = n
 public sealed record NonogramLaneArrow(Lane Lane, NonogramFxToken? Token = null) : ScenarioCommand;
 
 /// <param name="Reverse">Draws the outline from the block's far end.</param>
-public sealed record NonogramBlockHighlight(Lane Lane, LaneSpan Block, bool Reverse, int ColorIndex, NonogramFxToken? Token = null)
+public sealed record NonogramBlockHighlight(
+    Lane Lane, LaneSpan Block, bool Reverse, int ColorIndex, NonogramFxToken? Token = null)
     : ScenarioCommand;
 
 public sealed record NonogramCellHighlight(Coord Coord, NonogramFxToken? Token = null) : ScenarioCommand;

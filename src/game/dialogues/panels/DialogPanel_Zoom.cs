@@ -7,7 +7,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Dialogues;
 
-/// <summary>A close-up: a ribbon, a bubble for each side, and characters that walk in. The camera is the scene's business.</summary>
+/// <summary>A close-up: a ribbon, a bubble for each side, and characters that walk in. The scene moves the camera.</summary>
 public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Character, ICueNotiReceiver<DialogPanel_Zoom.Noti>
 {
     public enum Noti { Entered }
@@ -152,7 +152,8 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
 
         DialogCharActor original = template.Root.Get<DialogCharActor>()
             ?? throw new ArgumentException($"{template.Name} has no DialogCharActor - key={key}", nameof(template));
-        DialogCharActor actor = _characters[key] = Obj.Instantiate(original, _characterAnchors.First(each => each.Name == anchor));
+        DialogCharActor actor =
+            _characters[key] = Obj.Instantiate(original, _characterAnchors.First(each => each.Name == anchor));
         actor.SceneObject.Name = key;
         actor.Rect!.AnchoredPosition = offset;
 

@@ -43,7 +43,8 @@ public sealed class DialogProvider : IDeferredOwner<DialogPanelBase>, IDisposabl
         if (address == Address.DialogZoom) SfxPlayer.Preload(Cue.DialogZoom.Sounds.All);
     }
 
-    public Task<DialogPanelBase> RaiseAsync(Address address, CancellationToken ct = default) => Of(address).Instance.RaiseAsync(ct);
+    public Task<DialogPanelBase> RaiseAsync(Address address, CancellationToken ct = default) =>
+        Of(address).Instance.RaiseAsync(ct);
 
     public static Task HideAsync(DialogPanelBase panel) => panel.IsGOActiveSelf() ? panel.HideAsync() : Task.CompletedTask;
 

@@ -12,7 +12,8 @@ public sealed class ScenarioPlayer(
 {
     public const BindId CameraCommandExecutorId = (BindId)151591245, CatActorCommandExecutorId = (BindId)1850369393;
 
-    readonly List<ICommandExecutor> _customCommandExecutors = [.. new[] { cameraExecutor, catExecutor }.OfType<ICommandExecutor>()];
+    readonly List<ICommandExecutor> _customCommandExecutors =
+        [.. new[] { cameraExecutor, catExecutor }.OfType<ICommandExecutor>()];
     readonly ScreenDim _screenDim = new();
 
     Run? _run;

@@ -36,7 +36,8 @@ public static class ScenarioCommandUtils
     public static List<ScenarioCommand> DecorateScreenDim(this List<ScenarioCommand> commands) =>
         Wrap(commands, Cmd.ScreenDimStart.Instance, Cmd.ScreenDimEnd.Instance);
 
-    public static List<ScenarioCommand> InsertBeforeLine(this List<ScenarioCommand> commands, ushort line, ScenarioCommand command)
+    public static List<ScenarioCommand> InsertBeforeLine(
+        this List<ScenarioCommand> commands, ushort line, ScenarioCommand command)
     {
         int index = commands.FindIndex(each => each is Cmd.Text text && text.TextIndex == line);
         if (index < 0) throw new ArgumentOutOfRangeException(nameof(line), line, "no such line in the scenario");

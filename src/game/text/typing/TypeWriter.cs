@@ -33,7 +33,8 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
     bool ICueWork.IsWorking => IsTyping;
 
     /// <param name="autoFinish">Ends with the last letter, without waiting for the player.</param>
-    public async Task TypeTextAsync(TextForm form, bool autoFinish = false, CancellationToken cancel = default, float initialDelay = 0)
+    public async Task TypeTextAsync(
+        TextForm form, bool autoFinish = false, CancellationToken cancel = default, float initialDelay = 0)
     {
         Abort();
         int token = _token;

@@ -20,7 +20,8 @@ public sealed class SceneShelf : ISandboxShelf
         new("CloseUp", di => Rehearsal.PlayAsync(di, (CatType)(_closeUps++ % CatUtils.All.Count()), CatScenarioType.INT)),
         new("Tutorial", TutorialAsync),
         new("Gate", di =>
-            di.Resolve<DivineMessagePlayer>().PlayMessageForEntranceStageAsync(OtherlandEntranceStage.Obstructing, ducking: true)),
+            di.Resolve<DivineMessagePlayer>(
+                ).PlayMessageForEntranceStageAsync(OtherlandEntranceStage.Obstructing, ducking: true)),
     ];
 
     public static async Task SceneAsync(DiContainer di)
