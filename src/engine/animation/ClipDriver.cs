@@ -6,7 +6,7 @@ public abstract class ClipDriver : Component
     // Ends a circle of clips that switch each other off and on.
     const int MostLatePasses = 16;
 
-    static readonly Roster<ClipDriver> _running = new();
+    static readonly Rota<ClipDriver> _running = new();
     static ClipNews? _frameNews;
     static bool _mayHaveLatecomers;
 

@@ -8,8 +8,8 @@ namespace Lanternloft.Engine;
 static class Updates
 {
     static readonly Queue<Component> _unstarted = new();
-    static readonly Roster<Component> _updating = new();
-    static readonly Roster<Component> _lateUpdating = new();
+    static readonly Rota<Component> _updating = new();
+    static readonly Rota<Component> _lateUpdating = new();
     static readonly Dictionary<Type, (bool Update, bool LateUpdate)> _overrides = [];
 
     public static void Add(Component component)

@@ -10,7 +10,7 @@ public sealed class ParticleSystem : Component
 {
     const float SimulationStep = 1 / 30f;
 
-    static readonly Roster<ParticleSystem> _running = new();
+    static readonly Rota<ParticleSystem> _running = new();
 
     readonly List<Particle> _particles = [];
     Rng _rng = Rng.Shared;

@@ -7,7 +7,7 @@ namespace Lanternloft.Engine;
 /// </summary>
 public sealed class Routine
 {
-    static readonly Roster<Routine> _running = new();
+    static readonly Rota<Routine> _running = new();
 
     readonly Component _owner;
     readonly Stack<IEnumerator> _nesting = new();

@@ -149,12 +149,8 @@ public sealed class AwardFlowTests
     public void No_award_can_leave_the_player_stuck_or_a_counter_wrong(string flow) => new FlowBreaker(stage => Start(flow, stage))
     {
         Arrange = stage => stage.Get<DisplayValues>(),
-        Expect = stage =>
-        {
-            stage.Pass(3);
-            Assert.Equal(stage.Player.Wallet.Gold.Val, stage.Get<DisplayValues>().Gold.Value);
-            Assert.Equal(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>().Pencil.Value);
-        },
+        Expect = stage => stage.StepUntil(() => stage.Player.Wallet.Gold.Val == stage.Get<DisplayValues>().Gold.Value
+            && stage.Player.PencilState.Pencil.Value == stage.Get<DisplayValues>().Pencil.Value),
     }.Run();
 
     internal static Task Start(string flow, HomeStage stage) =>

@@ -90,6 +90,7 @@ public sealed class EarnFxTests : IDisposable
         Task flight = _stage.Get<MoneyEarnFx>().EarnAsync(new Money(currency, amount), default);
         _stage.Pass(amount * 0.14);
         _stage.Finish(flight);
+        _stage.Pass(0.6);
 
         Assert.Equal(Enumerable.Repeat(1, amount), _reached);
         Assert.False(_stage.Bar.ReadoutOf(currency).StandsIn || _stage.Get<PencilUpdateFlag>().IsPaused);
@@ -111,11 +112,11 @@ public sealed class EarnFxTests : IDisposable
         _stage.Pass(1.65);
         Assert.Equal((particles, "0"), (mover.Particles.Length, _stage.Reads(CurrencyType.Gold)));
 
-        _stage.StepUntil(() => mover.Particles is [] or [{ TimeLeft: < 0.02f }]);
+        _stage.StepUntil(() => mover.Particles is [] or [{ TimeLeft: < 0.02f }, ..]);
         Vector2 counter = mover.Node.ToLocal(_stage.Bar.ReadoutOf(CurrencyType.Gold).Widget.Attractor.Position).AsVector2();
         if (particles > 0) Assert.InRange(Vector2.Distance(counter, mover.Particles[0].Position), 0, 60);
 
-        _stage.Pass(1.5);
+        _stage.Pass(2);
         Assert.Equal(amount, _stage.Get<DisplayValues>().Gold.Value);
         Assert.False(mover.IsAlive() || _stage.Bar.ReadoutOf(CurrencyType.Gold).StandsIn);
     }

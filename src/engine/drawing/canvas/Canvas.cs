@@ -8,7 +8,7 @@ public sealed class Canvas : Component, ISorted
 {
     const float DistanceFromCamera = 10;
 
-    static readonly Roster<Canvas> _running = new();
+    static readonly Rota<Canvas> _running = new();
     static bool _isUpdating;
 
     [TemplateField] CanvasMode _mode = CanvasMode.Camera;

@@ -54,7 +54,16 @@ public sealed class AwardShelf : ISandboxShelf
     static async Task CelebrateAsync(DiContainer di, Address celebration, IAPReward reward)
     {
         using IDisposable targets = ShowSkinTargets(di);
-        SceneObject popup = await di.Resolve<PopupStack>().OpenAsync(celebration);
+        var gainFx = di.Resolve<MoneyGainFxPlayer>();
+        SceneObject? popup = null;
+        try
+        {
+            popup = await di.Resolve<PopupStack>().OpenAsync(celebration);
+        }
+        finally
+        {
+            if (popup is null) gainFx.CountAtOnce(reward.Pencil);
+        }
         await popup.Get<IBundleLongtake>()!.PlayAsync(reward, PanelFrame.Of(popup.Node)!.HoldDim(immediate: true));
         await popup.OnExitAsync();
     }

@@ -4,7 +4,7 @@ using Lanternloft.UI;
 namespace Lanternloft.Features;
 
 /// <summary>The end of the ads. The tower skin that comes with it flies to its button, and then the pencils arrive.</summary>
-public sealed partial class AdFreeLongtake : Component, IBundleLongtake, ICueNotiReceiver<AdFreeLongtake.Noti>
+public sealed partial class AdFreeLongtake : BundleLongtake, ICueNotiReceiver<AdFreeLongtake.Noti>
 {
     const float PencilsAfter = 1;
 
@@ -29,7 +29,7 @@ public sealed partial class AdFreeLongtake : Component, IBundleLongtake, ICueNot
 
     public bool SkinInFlight => !_skinLanded.IsCompleted;
 
-    public async Task PlayAsync(IAPReward reward, PanelFrame.DimHold dim)
+    protected override async Task CelebrateAsync(IAPReward reward, PanelFrame.DimHold dim)
     {
         _pencil = reward.Pencil;
         _skinDot = _badges.HoldDark(BadgeKey.TowerSkin);

@@ -4,7 +4,7 @@ using Lanternloft.UI;
 namespace Lanternloft.Features;
 
 /// <summary>An infinity mark jumps into the pencil counter. The board skins that came with it follow.</summary>
-public sealed partial class InfinitePencilLongtake : Component, IBundleLongtake, ICueNotiReceiver<InfinitePencilLongtake.Noti>
+public sealed partial class InfinitePencilLongtake : BundleLongtake, ICueNotiReceiver<InfinitePencilLongtake.Noti>
 {
     const float MoveDuration = 17 / 12f, JumpHeight = 80, LingerSeconds = 5;
 
@@ -25,7 +25,7 @@ public sealed partial class InfinitePencilLongtake : Component, IBundleLongtake,
 
     enum Seq { Celebrate }
 
-    public async Task PlayAsync(IAPReward reward, PanelFrame.DimHold dim)
+    protected override async Task CelebrateAsync(IAPReward reward, PanelFrame.DimHold dim)
     {
         _skinAwardLongtake.SceneObject.SetActive(false);
         _infiniteMover.SetParent(_effectRoot);
@@ -40,7 +40,7 @@ public sealed partial class InfinitePencilLongtake : Component, IBundleLongtake,
         }
 
         DestroyMark(LingerSeconds);
-        await SkinSeries.AwardThenCloseAsync(this, _skinAwardLongtake, reward.NonogramSkins, dim);
+        await AwardSkinsThenCloseAsync(_skinAwardLongtake, reward.NonogramSkins, dim);
     }
 
     public void OnCueNoti(Noti noti)

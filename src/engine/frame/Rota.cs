@@ -1,7 +1,7 @@
 namespace Lanternloft.Engine;
 
 /// <summary>Those who get a turn each frame, in the order they joined. Anybody may join or leave during a pass.</summary>
-sealed class Roster<T> where T : class
+sealed class Rota<T> where T : class
 {
     readonly List<T?> _members = [];
     readonly Dictionary<T, int> _places = new(ReferenceEqualityComparer.Instance);
