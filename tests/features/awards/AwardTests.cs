@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -110,6 +111,34 @@ public sealed class AwardTests : IDisposable
         Assert.Equal(_stage.Player.PencilState.IsInfinite(), Shown.PencilInfinite);
         Assert.Equal(effects, _stage.Root.EffectRoot.ChildCount);
         Assert.Equal(MoneyReadouts.None, _stage.Hud.Shown.Readouts);
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void A_bundle_awards_its_board_skins_in_order_and_lifts_dim_and_play_button_only_for_the_last()
+    {
+        // TODO: stop borrowing the tower's icons once the board skins have theirs.
+        SkinIconHolder.ForceSetNonogram(SkinIconHolder.LoadTower()!);
+        using var giveBack = new Undo(() => SkinIconHolder.ForceSetNonogram(null!));
+        NonogramSkinKey[] skins = [(NonogramSkinKey)1, (NonogramSkinKey)2];
+        ShowTargets();
+        SceneObject popup = _stage.Finish(Popups.OpenAsync(Address.PencilPromotionPurchaseLongtake));
+        var reward = new IAPReward { Pencil = new(120), NonogramSkins = new(skins) };
+        Task celebration = popup.Get<IBundleLongtake>()!.PlayAsync(reward, Popups.Frames.Single().HoldDim(immediate: true));
+        var longtake = popup.GetDown<SkinAwardLongtake>()!;
+
+        foreach (NonogramSkinKey skin in skins)
+        {
+            _stage.StepUntil(() => longtake.SkinInFlight);
+            Assert.Equal(SkinIconHolder.Load((SkinKey)skin), popup.GetDown<SkinIconGraphic>()!.Sprite);
+            Assert.Equal(skin == skins[^1], Scenes.Find<SortingLift>() is not null);
+            _stage.StepUntil(() => !longtake.SkinInFlight);
+        }
+        _stage.Finish(celebration);
+        _stage.Pass(1);
+
+        Assert.Null(Scenes.Find<SortingLift>());
+        Assert.Empty(Popups.Frames);
         Assert.Empty(_log.Messages);
     }
 
