@@ -98,8 +98,8 @@ public sealed class DialogPanelTests
         Assert.Equal((Bubble.Up, Bubble.Leaving), States());
         theatre.Stage.Pass(0.5);
         Assert.Equal(
-            CatZoomFraming.TopScreenFraction(
-                CatType.Rock, CatPoseType.Sit), theatre.Part<RectNode>("SpeechFrame")!.AnchorMin.Y, 3);
+            CatZoomFraming.TopScreenFraction(CatType.Rock, CatPoseType.Sit),
+            theatre.Part<RectNode>("SpeechFrame")!.AnchorMin.Y, 3);
 
         theatre.ReadOn();
         theatre.Stage.Pass(0.45);

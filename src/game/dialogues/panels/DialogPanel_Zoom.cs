@@ -152,8 +152,8 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
 
         DialogCharActor original = template.Root.Get<DialogCharActor>()
             ?? throw new ArgumentException($"{template.Name} has no DialogCharActor - key={key}", nameof(template));
-        DialogCharActor actor =
-            _characters[key] = Obj.Instantiate(original, _characterAnchors.First(each => each.Name == anchor));
+        RectNode parent = _characterAnchors.First(each => each.Name == anchor);
+        DialogCharActor actor = _characters[key] = Obj.Instantiate(original, parent);
         actor.SceneObject.Name = key;
         actor.Rect!.AnchoredPosition = offset;
 

@@ -39,8 +39,8 @@ public static class ScenarioLoader
 
         public readonly bool IsAtEnd => _at == _script.Length;
 
-        public byte Next() =>
-            IsAtEnd ? throw new InvalidDataException($"The script of the scene {textset.DebugId()} is cut short.")
-                : _script[_at++];
+        public byte Next() => IsAtEnd
+            ? throw new InvalidDataException($"The script of the scene {textset.DebugId()} is cut short.")
+            : _script[_at++];
     }
 }

@@ -19,9 +19,8 @@ public sealed class SceneShelf : ISandboxShelf
         new("Visitor", VisitorAsync),
         new("CloseUp", di => Rehearsal.PlayAsync(di, (CatType)(_closeUps++ % CatUtils.All.Count()), CatScenarioType.INT)),
         new("Tutorial", TutorialAsync),
-        new("Gate", di =>
-            di.Resolve<DivineMessagePlayer>(
-                ).PlayMessageForEntranceStageAsync(OtherlandEntranceStage.Obstructing, ducking: true)),
+        new("Gate", di => di.Resolve<DivineMessagePlayer>()
+            .PlayMessageForEntranceStageAsync(OtherlandEntranceStage.Obstructing, ducking: true)),
     ];
 
     public static async Task SceneAsync(DiContainer di)
