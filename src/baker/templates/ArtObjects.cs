@@ -24,7 +24,7 @@ static class ArtObjects
         return whole.Children.Select(part => Write(part, whole, isRect: art.Parent!.Name == "rect"));
     }
 
-    static XElement Write(ArtPart part, ArtPart parent, bool isRect)
+    public static XElement Write(ArtPart part, ArtPart parent, bool isRect)
     {
         Vector2 place = (part.Origin - parent.Origin) / (isRect ? 1 : Sprite.DefaultPixelsPerUnit);
         return new XElement(

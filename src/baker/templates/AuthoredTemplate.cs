@@ -19,13 +19,13 @@ sealed class AuthoredTemplate
     readonly HashSet<ObjectDraft> _ownObjects = [];
     readonly List<(XElement Element, ObjectDraft Owner, RecordDraft Draft)> _components = [];
 
-    AuthoredTemplate(BakeContext context, string file, string[] usedBy)
+    AuthoredTemplate(BakeContext context, string file, XElement template, string[] usedBy)
     {
         _context = context;
         File = file;
         Name = Path.GetFileNameWithoutExtension(file);
         _chainOfUses = [.. usedBy, Name];
-        Element = context.ReadXml(file);
+        Element = template;
 
         XElement rootElement = OnlyObjectOf(Element);
         Root = ReadObject(rootElement);
@@ -63,7 +63,10 @@ sealed class AuthoredTemplate
     public IEnumerable<XElement> ElementsOf(RecordDraft component) =>
         WithUsed.SelectMany(template => template._components).Where(each => each.Draft == component).Select(each => each.Element);
 
-    public static AuthoredTemplate Read(BakeContext context, string file) => new(context, file, usedBy: []);
+    public static AuthoredTemplate Read(BakeContext context, string file) => Read(context, file, context.ReadXml(file));
+
+    /// <summary>For a template that a step has written itself, as if it stood in that file.</summary>
+    public static AuthoredTemplate Read(BakeContext context, string file, XElement element) => new(context, file, element, usedBy: []);
 
     XElement OnlyObjectOf(XElement template)
     {
@@ -103,7 +106,7 @@ sealed class AuthoredTemplate
         IReadOnlyList<string> files = _context.Find(Folder, ".xml");
         string file = files.FirstOrDefault(file => Path.GetFileNameWithoutExtension(file) == name.Value)
             ?? throw name.Unknown("template", name.Value, files.Select(file => Path.GetFileNameWithoutExtension(file)));
-        _used.Add(new AuthoredTemplate(_context, file, _chainOfUses));
+        _used.Add(new AuthoredTemplate(_context, file, _context.ReadXml(file), _chainOfUses));
         return _used[^1].Root;
     }
 

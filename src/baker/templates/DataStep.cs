@@ -22,7 +22,7 @@ sealed class DataStep : IBakeStep
             context.Try(() => Bake(context, element, element.Required("name").Value, "name"));
     }
 
-    static void Bake(BakeContext context, XElement element, string name, params string[] otherAttributes)
+    public static void Bake(BakeContext context, XElement element, string name, params string[] otherAttributes)
     {
         var record = new RecordDraft(ClassCatalog.Find(element, typeof(DataAsset), "data asset class"));
         new AuthoredFields(context, parts: null).Read(element, record, [HomeAttribute.Name, .. otherAttributes]);

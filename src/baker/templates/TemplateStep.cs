@@ -8,9 +8,10 @@ sealed class TemplateStep : IBakeStep
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
         sources.Find(AuthoredTemplate.Folder, ".xml").Select(file => new BakeJob(file, Bake));
 
-    static void Bake(BakeContext context)
+    static void Bake(BakeContext context) => Add(context, AuthoredTemplate.Read(context, context.Source));
+
+    public static void Add(BakeContext context, AuthoredTemplate template)
     {
-        var template = AuthoredTemplate.Read(context, context.Source);
         AssetHome home = HomeAttribute.Read(template.Element);
         if (context.HasErrors) return;
 

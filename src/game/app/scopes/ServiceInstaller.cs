@@ -59,6 +59,7 @@ public static class ServiceInstaller
     {
         scheme.Bind<NonogramSnapshotStore>();
         scheme.Bind<NonogramHinter>();
+        scheme.Bind<NonogramSkinStage>(disposable: true);
     }
 
     static void BindSessionFlags(InstallScheme scheme)

@@ -36,7 +36,6 @@ public static class SkinIconHolder
         if (_towerSkinIcons is null) B.Prewarm(Address.TowerSkinIcons);
     }
 
-    // TODO: add the data asset NonogramSkinIcons once the board skins have their art.
     public static SkinIconCollection? LoadNonogram() =>
         _nonogramSkinIcons ??= B.LoadSync<SkinIconCollection>(Address.NonogramSkinIcons);
 

@@ -46,6 +46,18 @@ public sealed class ColorChipset : DataAsset
     [TemplateField] public Color32 ColorBlind_HintCellColor = Unpicked;
     [TemplateField] public Color32 ColorBlind_GridNormalColor = Unpicked, ColorBlind_GridBoldColor = Unpicked;
 
+    /// <summary>The colours to display: these, or in colour-blind mode their <see cref="Separated"/> copy.</summary>
+    public ColorChipset Shown => ColorBlindMode.Enabled ? Separated : this;
+
+    /// <summary>A copy whose marks differ clearly in lightness from the board.</summary>
+    public ColorChipset Separated => field ??= CreateSeparated();
+
+    public Color ColorBlind_CellO => Picked(ColorBlind_CellOColor, BoardSeparation.Separate(Board_CellO, Board_Board));
+    public Color ColorBlind_CellX => Picked(ColorBlind_CellXColor, Board_CellX);
+    public Color ColorBlind_HintCell => Picked(ColorBlind_HintCellColor, Hint_Cell);
+    public Color ColorBlind_GridNormal => Picked(ColorBlind_GridNormalColor, Board_GridNormal);
+    public Color ColorBlind_GridBold => Picked(ColorBlind_GridBoldColor, Board_GridBold);
+
     public Color Hint_ShinyCell => Faded(Hint_Cell, 0.4f);
     public Color Board_CellPenHover => Faded(Board_CellFocusIdle, 0.25f);
     public Color Board_CellPenOn => Faded(Board_CellFocusIdle, 0.5f);
@@ -114,6 +126,23 @@ public sealed class ColorChipset : DataAsset
     };
 
     public RibbonColorSet CreateRibbonColors() => new(Ribbon_Normal, Ribbon_Shade1, Ribbon_Shade2, Shadow: Ribbon_Shade2);
+
+    ColorChipset CreateSeparated()
+    {
+        var copy = (ColorChipset)MemberwiseClone();
+        copy.Board_CellO = (Color32)ColorBlind_CellO;
+        copy.Board_CellX = (Color32)ColorBlind_CellX;
+        copy.Hint_Cell = (Color32)ColorBlind_HintCell;
+        copy.Board_GridNormal = (Color32)ColorBlind_GridNormal;
+        copy.Board_GridBold = (Color32)ColorBlind_GridBold;
+        if (copy.Board_CellO == Board_CellO) return copy;
+
+        // Band and dot belong to the cell, and would be lost on it if they stayed behind.
+        float lightening = OkLab.FromSrgb(copy.Board_CellO).L - OkLab.FromSrgb(Board_CellO).L;
+        copy.Cell_Shade = (Color32)BoardSeparation.Lighten(Cell_Shade, lightening);
+        copy.Cell_Dot = (Color32)BoardSeparation.Lighten(Cell_Dot, lightening);
+        return copy;
+    }
 
     static Color Picked(Color32 picked, Color fallback) => picked with { A = 255 } == Unpicked ? fallback : (Color)picked;
 

@@ -63,9 +63,8 @@ public sealed class NonogramContext : INonogramTitleInfo, IControlHost
     public BoardModel BoardModel => GameModel.BoardModel;
     public TouchControlEventInvoker BoardInput => Board.View.TouchEventInvoker;
 
-    // TODO: take the chipset's Shown once there is a colour-blind mode.
     /// <summary>Never keep it: the skin can change.</summary>
-    public ColorChipset ColorChipset => Skin.ColorChipset;
+    public ColorChipset ColorChipset => Skin.ColorChipset.Shown;
 
     public bool IsFirstPlay => !IsReplay;
     public bool IsEasyLevel => LevelData.Size == LevelData.EasySize;

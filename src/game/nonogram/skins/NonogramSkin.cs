@@ -8,5 +8,10 @@ public sealed class NonogramSkin : DataAsset
     [TemplateField] public NonogramSkinKey Key;
     [TemplateField] public Template BgTemplate = null!;
     [TemplateField] public ColorChipset ColorChipset = null!;
-    [TemplateField] public Template FillEffect = null!;
+    [TemplateField] public Template? FillEffect;
+
+    /// <summary>Completes at once with a skin that is loaded already.</summary>
+    public static async Task<NonogramSkin> LoadAsync(NonogramSkinKey key) =>
+        await B.Load<NonogramSkin>(NonogramSkinAssets.Locate(key))
+        ?? throw new InvalidOperationException($"The board skin {key} is missing.");
 }
