@@ -130,7 +130,7 @@ public sealed class BoardSheet : Component, IBoardPlayListener
         if (_heldRow < 0) return;
 
         ShowLaneGuide(Lane.H(_heldRow));
-        Input.TouchDrag.Value = new(new Stroke((6, 0), LaneDirection.Up, 4), Held: null, FillState.O);
+        Input.TouchDrag.Value = new(new Stroke((6, 3), LaneDirection.Up, 3), Held: null, FillState.O);
     }
 
     void ShowLaneGuide(Lane? lane) => Board.ShowLaneGuide(lane, GameModel.LevelData.Blocks, Colors);

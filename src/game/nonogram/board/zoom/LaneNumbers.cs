@@ -54,9 +54,12 @@ public sealed class LaneNumbers : Component, IColorChipBinding
             float middle = viewport.MiddleOf(lane);
             graphic.Renderer.Alpha = viewport.Shows(lane.GetCoord(lane.PositionOf(first))) ? 1 : 0;
             graphic.FontSize = pitch * FontShare;
+
+            // A second digit must not reach under the rim.
+            float leftmost = left + (graphic.Number < 10 ? 0 : ClueNumbers.GlyphWidth(1, graphic.FontSize) / 2);
             graphic.Node.LocalPosition = lane.IsX
-                ? new(left, MathF.Min(middle, rowTop), 0)
-                : new(MathF.Max(middle, left), top, 0);
+                ? new(leftmost, MathF.Min(middle, rowTop), 0)
+                : new(MathF.Max(middle, leftmost), top, 0);
         }
     }
 }
