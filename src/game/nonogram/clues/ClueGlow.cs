@@ -9,7 +9,7 @@ public sealed class ClueGlow : UIGraphic
 
     // From inside the strip outwards, in sigmas.
     static readonly (float Offset, float Alpha)[] _rings =
-        [(-2.5f, 0), (-1.5f, 0.16f), (-0.75f, 0.5f), (0, 1), (0.4f, 0.6f), (1, 0.16f), (1.6f, 0)];
+        [(-2.5f, 0), (-1.5f, 0.1f), (-0.75f, 0.34f), (0, 0.7f), (0.4f, 0.45f), (1, 0.12f), (1.6f, 0)];
 
     (float Radius, float Sigma, bool Horizontal) _shape;
 
