@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
+using Lanternloft.Tests.GameRules;
 
 namespace Lanternloft.Tests.Nonogram;
 
@@ -32,7 +33,7 @@ public sealed class BoardLayoutTests
     [InlineData("OOOxxxxxx_", "0 4", "4 8")]
     public void The_open_blocks_of_a_lane_are_packed_to_both_ends(string marks, string earliest, string latest)
     {
-        FillState[] cells = [.. marks.Select(mark => mark switch { 'O' => FillState.O, 'x' => FillState.X, _ => FillState.Blank })];
+        FillState[] cells = Boards.Cells(marks);
         LaneSpan[] blocks = [new(1, 4), new(6, 8)];
 
         var (open, unsettled) = LanePacking.Open(cells, blocks);

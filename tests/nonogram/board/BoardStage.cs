@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
+using Lanternloft.Tests.GameRules;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
@@ -9,7 +10,7 @@ sealed class BoardStage : UIStage, IBoardPlayListener
 {
     public BoardStage(LevelData level, NonogramOptions options = default)
     {
-        Game = new(default, level, new BoardModel(level), options, locks: default);
+        Game = level.Play(options);
         Board = Show<NonogramBoard>("NonogramBoard");
         Board.Apply(Colors);
         Board.Initialize(Game);

@@ -33,6 +33,26 @@ public sealed class BoardZoomTests : IDisposable
         Assert.Equal((1, Vector2.Zero), (Zoom.Zoom, Zoom.Viewport.Pan));
     }
 
+    [Fact]
+    public void A_notch_in_and_a_notch_out_leave_no_zoom()
+    {
+        _stage.MoveMouse(_stage.At(5, 5));
+        _stage.Play("pinch 1.2\n+0.5 pinch 0.84");
+        _stage.Pass(0.6);
+
+        Assert.Equal((1, 0), (Zoom.Zoom, Zoom.Minimap.Shown));
+    }
+
+    [Fact]
+    public void The_middle_button_pans_and_does_not_zoom()
+    {
+        Zoom.Set(2, new(-400));
+        _stage.Play("button middle down 300 500\nmove 330 480\nmove 350 450\nbutton middle up 350 450");
+
+        Assert.Equal(2, Zoom.Zoom);
+        Assert.True(Vector2.Distance(new(-300), Zoom.Viewport.Pan) < 1);
+    }
+
     [Theory]
     [InlineData(0.05, true, true)]
     [InlineData(0.2, true, false)]

@@ -12,6 +12,7 @@ public sealed class BoardZoom : Component, IColorChipBinding
     public const float PinchWindow = 0.15f;
 
     const float LeastSpan = 20;
+    const float LeastLastingZoom = 1.03f;
     const float SwitchSeconds = 0.2f;
     const float UnzoomSeconds = 0.3f;
     const int RevealMargin = 2;
@@ -25,6 +26,7 @@ public sealed class BoardZoom : Component, IColorChipBinding
     PointerId? _left;
     Vector2 _pinchCentre;
     float _pinchSpan;
+    MadeUp _madeUp;
 
     public BoardViewport Viewport { get; private set; }
 
@@ -159,7 +161,7 @@ public sealed class BoardZoom : Component, IColorChipBinding
     {
         Gestures?.Cancel();
         _board.ClueHold.Cancel();
-        (_pinch, _first) = ((a, b), null);
+        (_pinch, _first, _madeUp) = ((a, b), null, _touch.Find(a)!.MadeUp);
         Pressing(a, out Vector2 atA);
         Pressing(b, out Vector2 atB);
         (_pinchCentre, _pinchSpan) = ((atA + atB) / 2, Vector2.Distance(atA, atB));
@@ -171,11 +173,19 @@ public sealed class BoardZoom : Component, IColorChipBinding
         if (!holdsA || !holdsB)
         {
             (_pinch, _left) = (null, holdsA ? a : holdsB ? b : null);
+
+            // Nobody could tell so slight a zoom from none, except by the minimap that stays.
+            if (Zoom < LeastLastingZoom) Set(1, Vector2.Zero);
             return;
         }
 
         (Vector2 centre, float span) = ((atA + atB) / 2, Vector2.Distance(atA, atB));
-        float zoom = _pinchSpan < LeastSpan ? Zoom : Math.Clamp(Zoom * (span / _pinchSpan), 1, MaxZoom);
+
+        // The middle button only pans. The wheel's fingers begin with a run-up, which would make the board jump.
+        bool zooms = _madeUp == MadeUp.None && _pinchSpan >= LeastSpan;
+        if (_madeUp == MadeUp.Pinch && span != _pinchSpan) _madeUp = MadeUp.None;
+
+        float zoom = zooms ? Math.Clamp(Zoom * (span / _pinchSpan), 1, MaxZoom) : Zoom;
         Show(Viewport.Pinched(zoom, _pinchCentre, centre));
         (_pinchCentre, _pinchSpan) = (centre, span);
     }
