@@ -1,62 +1,68 @@
+using Lanternloft.Content;
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
-using Lanternloft.Nonogram;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
 
 /// <summary>
-/// The first 20 x 20 board under a mouse that fills one more cell in every frame, and begins again when it is done.
+/// A 20 x 20 board with its controls, under a mouse that fills one more cell in every frame. Zoomed, it pans to follow the mouse.
 /// </summary>
 sealed class PaintedBoard : IDisposable
 {
-    const int FirstStopOfLargestSize = 3;
-
     readonly DrawingSession _session = new(new(1920, 1080), fillsPixels: false);
-    readonly Queue<InputEvent> _moves = [];
-    readonly RectNode _content = UICanvas.Raise().Content;
+    readonly Queue<(InputKind Kind, Coord Cell)> _moves = [];
+    readonly RectNode _content;
 
-    public PaintedBoard() => Begin();
+    public PaintedBoard()
+    {
+        HeldClock.Init();
+        AudioHost.Install();
+        TextVarResolver.SetMaster(new TextVarMaster());
+        _content = UICanvas.Raise().Content;
+    }
 
-    public FirstBoardScreen Screen { get; private set; } = null!;
+    public BoardSheet Sheet { get; private set; } = null!;
 
     public int FramesLeft => _moves.Count;
 
-    public void RunFrame()
+    /// <summary>Puts a blank board in place of the last, and runs its first frame.</summary>
+    public void Begin(float zoom)
     {
-        if (FramesLeft == 0)
+        Sheet?.SceneObject.DestroyNow();
+        Sheet = B.TemplateSync(AddressUtils.Of("KitSheetBoard20"))!.Instantiate(_content).Get<BoardSheet>()!;
+        Sheet.StartsBlank = true;
+        Rest();
+        Sheet.Board.Zoom!.Set(zoom, Vector2.Zero);
+
+        _moves.Clear();
+        LevelData level = Sheet.GameModel.LevelData;
+        for (int row = 0; row < level.Size; row++)
         {
-            Screen.SceneObject.DestroyNow();
-            Begin();
+            foreach (LaneSpan block in level.Blocks[Lane.H(row)])
+            {
+                foreach (int column in block)
+                    _moves.Enqueue((column == block.Begin ? InputKind.MouseDown : InputKind.MouseMove, (column, row)));
+                _moves.Enqueue((InputKind.MouseUp, (block.End - 1, row)));
+            }
         }
-        _session.Host.Post(_moves.Dequeue());
+    }
+
+    public void Paint()
+    {
+        var (kind, cell) = _moves.Dequeue();
+        Sheet.Board.Zoom!.Reveal(cell);
+        Vector3 world = Sheet.Board.View.Node.ToWorld(new(cell.CalcBoardLPos(), 0));
+        _session.Host.Post(new(kind, CanvasUtils.ResolveCamera(Sheet).WorldToScreen(world)));
+        Rest();
+    }
+
+    public void Rest()
+    {
         _session.RunFrame();
         Gpu.Gl.Finish();
     }
 
     public void Dispose() => _session.Dispose();
-
-    void Begin()
-    {
-        Screen = FirstBoardScreen.Open(_content, new NonogramSnapshotStore(new GameSnapshotIO.Transient()));
-        Screen.GoTo(FirstStopOfLargestSize);
-        _session.RunFrame();
-
-        LevelData level = Screen.Play!.Model.LevelData;
-        for (int row = 0; row < level.Size; row++)
-        {
-            foreach (LaneSpan block in level.Blocks[Lane.H(row)])
-            {
-                for (int column = block.Begin; column < block.End; column++)
-                    Plan(column == block.Begin ? InputKind.MouseDown : InputKind.MouseMove, (column, row));
-                Plan(InputKind.MouseUp, (block.End - 1, row));
-            }
-        }
-    }
-
-    void Plan(InputKind move, Coord cell)
-    {
-        var field = Screen.SceneObject.GetDown<FirstBoardField>(Search.Any)!;
-        Vector3 world = field.Node.ToWorld(new(field.Layout.CellArea(cell).Center, 0));
-        _moves.Enqueue(new(move, _content.SceneObject.Get<Canvas>()!.Camera!.WorldToScreen(world)));
-    }
 }

@@ -35,7 +35,10 @@ public sealed class BoardPlayTests : IDisposable
         Assert.Equal((FillState.O, _stage.Colors.Board_CellO), _stage.Shown((2, 0)));
         Assert.Equal((FillState.X, _stage.Colors.Board_CellX with { A = 0 }), _stage.Shown((3, 0)));
 
-        _stage.Pass(0.2);
+        _stage.Step(1, seconds: 0.3);
+        Assert.Equal(_stage.Colors.Board_CellX, _stage.Shown((3, 0)).Color);
+
+        _stage.Step(4, seconds: 0.3);
         Screenshot picture = _stage.Look();
         Assert.Equal(_stage.Colors.Board_CellO, picture[_stage.At(2, 0)]);
         Assert.Equal(_stage.Colors.Cell_Shade, picture[_stage.At(2, -0.41f)]);
@@ -133,7 +136,7 @@ public sealed class BoardPlayTests : IDisposable
     {
         for (int row = 0; row < 2; row++) _stage.Draw(FillState.O, (0, row), 3);
         _stage.Board.View.PlayFadeOutGrid(0.1f);
-        _stage.Pass(0.2);
+        _stage.Step(5, seconds: 0.3);
 
         Screenshot picture = _stage.Look();
         for (float along = 0; along < 1; along += 0.01f)
@@ -144,7 +147,7 @@ public sealed class BoardPlayTests : IDisposable
     public void A_board_comes_to_rest_after_a_stroke()
     {
         _stage.Draw(FillState.O, (0, 0), 3);
-        _stage.Pass(2);
+        _stage.Step(6, seconds: 0.3);
 
         _stage.Look();
         (long uploaded, int rebuilt) = (DrawCounts.Total.UploadedBytes, UIRebuildQueue.RebuildCount);

@@ -5,8 +5,8 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
 
-/// <summary>A board without controls, and a record of what its listener hears.</summary>
-sealed class BoardStage : UIStage, IBoardPlayListener
+/// <summary>A board without controls, and a record of what its listeners hear.</summary>
+sealed class BoardStage : UIStage, IBoardPlayListener, IBoardPointListener
 {
     public BoardStage(LevelData level, NonogramOptions options = default)
     {
@@ -16,6 +16,7 @@ sealed class BoardStage : UIStage, IBoardPlayListener
         Board.Initialize(Game);
         Board.EnableZoom(Root.Input.Touch, pinches: true);
         Board.ClueHold.Hear(Root.Input.Touch);
+        Board.View.TouchEventInvoker.EngagePoints(level.Size, this, Root.Input.Touch);
         BoardPlay = new(Game, Board, this);
         Step(2);
     }
@@ -39,6 +40,12 @@ sealed class BoardStage : UIStage, IBoardPlayListener
 
     public void Draw(FillState mode, Coord from, int length = 1, StrokeGesture gesture = StrokeGesture.Traced) =>
         BoardPlay.Stroke(mode, new(from, LaneDirection.Right, length), gesture);
+
+    public void OnPoint(Coord cell) => Heard.Add($"point{cell}");
+
+    public void OnLane(Lane lane) => Heard.Add($"tap{lane}");
+
+    public void OnHold(Coord? cell, bool presses) { }
 
     public void OnFilled(Coord coord, FillState state) => Heard.Add($"{state}{coord}");
 

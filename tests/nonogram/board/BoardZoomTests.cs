@@ -108,7 +108,7 @@ public sealed class BoardZoomTests : IDisposable
     }
 
     [Fact]
-    public void A_press_that_rests_on_a_strip_holds_its_lane()
+    public void A_short_press_on_a_strip_taps_its_lane_and_a_long_one_holds_it()
     {
         List<Lane?> held = [];
         _stage.Board.ClueHold.Held += held.Add;
@@ -119,6 +119,15 @@ public sealed class BoardZoomTests : IDisposable
         _stage.Pass(0.4);
         _stage.Release(_stage.At(6, 22));
         Assert.Equal([Lane.V(6), null], held);
+        Assert.Equal(["tapX:4"], _stage.Heard);
+    }
+
+    [Fact]
+    public void A_drag_from_a_strip_goes_on_over_the_board()
+    {
+        _stage.Drag(_stage.At(-4, 4), _stage.At(1, 4));
+
+        Assert.Equal(["point(0,4)", "point(1,4)"], _stage.Heard);
     }
 
     [Fact]

@@ -24,6 +24,9 @@ public sealed class BoardSheet : Component, IBoardPlayListener
 
     [TemplateField] public ColorChipset Colors { get; private set; } = null!;
 
+    /// <summary>Set before its start, this leaves the whole board to solve.</summary>
+    public bool StartsBlank { get; set; }
+
     public NonogramContext Context { get; private set; } = null!;
     public GameModel GameModel => Context.GameModel;
     public PlayInput Input => Context.Input;
@@ -97,13 +100,18 @@ public sealed class BoardSheet : Component, IBoardPlayListener
         LevelData data = NonogramLevelLoader.CreateLevelData(level, set.IsEasy);
 
         var board = new BoardModel(data);
+        if (!StartsBlank) SolveUpperPart(board, data);
+        return new(new NonogramGradedLv(level, _grade), data, board, options, locks: default);
+    }
+
+    void SolveUpperPart(BoardModel board, LevelData data)
+    {
         foreach (CellIndex cell in CellIndexUtils.RangeSquare(_size))
         {
             Coord at = cell.Coord(_size);
             if (at.Y > 0.55f * _size + 0.2f * at.X) board[cell] = data[cell].IsO() ? FillState.O : FillState.X;
         }
         if (board[new Coord(2, 1)].IsBlank()) board[new Coord(2, 1).Idx(_size)] = FillState.Marker;
-        return new(new NonogramGradedLv(level, _grade), data, board, options, locks: default);
     }
 
     void OfferHints(HintButton button)
