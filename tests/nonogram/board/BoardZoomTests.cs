@@ -47,7 +47,7 @@ public sealed class BoardZoomTests : IDisposable
     public void The_middle_button_pans_and_does_not_zoom()
     {
         Zoom.Set(2, new(-400));
-        _stage.Play("button middle down 300 500\nmove 330 480\nmove 350 450\nbutton middle up 350 450");
+        _stage.Play("move 300 500\nbutton middle down 300 500\n+0.1 move 350 450\n+0.1 button middle up 350 450");
 
         Assert.Equal(2, Zoom.Zoom);
         Assert.True(Vector2.Distance(new(-300), Zoom.Viewport.Pan) < 1);

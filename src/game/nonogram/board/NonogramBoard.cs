@@ -20,6 +20,7 @@ public sealed class NonogramBoard : Component, IColorChipBinding
     [TemplateField] ClueLayer _clueLayer = null!;
     [TemplateField] ClueHold _clueHold = null!;
     [TemplateField] RectNode _effectRoot = null!;
+    [TemplateField] LaneCompleteFxPlayer _laneFx = null!;
     [TemplateField] UIGraphic _container = null!;
     [TemplateField] BoardZoom.Parts _zoomParts = new();
 
@@ -147,7 +148,7 @@ public sealed class NonogramBoard : Component, IColorChipBinding
         foreach (Lane lane in outcome.Lanes)
         {
             _clueLayer.PlayLaneCompleted(lane);
-            LaneCompleteFxPlayer.Play(_effectRoot, level, colors, coord, lane.Axis);
+            _laneFx.Play(level, colors, coord, lane.Axis);
         }
         if (_held is { } held) _view.LaneGuide.Show(held, level.Blocks[held], _model, colors);
     }

@@ -3,70 +3,67 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>The tiles that run both ways along a finished lane, from the cell that finished it, and then fade. One mesh.</summary>
+/// <summary>
+/// The tiles that run both ways along finished lanes, from the cell that finished them, and then fade. All are one mesh.
+/// </summary>
 public sealed class LaneCompleteFxPlayer : UIGraphic
 {
     const float StepSeconds = 1 / 60f, TileFadeSeconds = 0.15f, RestSeconds = 0.3f, FadeSeconds = 0.4f;
-    const float TileInset = 5, TileRadius = 16;
 
     // The player paints on while it plays, and must still see the marks below.
     const float Opacity = 0.62f;
 
-    LevelData _level = null!;
-    Color _positive, _negative;
-    Lane _lane;
-    int _origin;
-    float _age;
+    [TemplateField] Sprite _tile = null!;
 
-    float SpreadSeconds => (Math.Max(_origin, _level.Size - 1 - _origin) + 1) * StepSeconds;
+    readonly List<Run> _runs = new(2 * LevelData.MaxSize);
 
-    /// <param name="root">In board units, with its origin at the lower left corner. Spent effects wait there to be used again.</param>
-    public static void Play(Node root, LevelData level, ColorChipset colors, Coord startingCoord, Axis axis)
+    public override Texture mainTexture => _tile.Texture;
+
+    public void Play(LevelData level, ColorChipset colors, Coord startingCoord, Axis axis)
     {
-        LaneCompleteFxPlayer fx = FindSpent(root) ?? Create(root);
-        fx._lane = axis == Axis.X ? Lane.H(startingCoord.Y) : Lane.V(startingCoord.X);
-        (fx._level, fx._origin, fx._age) = (level, fx._lane.PositionOf(startingCoord), 0);
-        (fx._positive, fx._negative) = (colors.Board_LaneCompleteEffect_Positive, colors.Board_LaneCompleteEffect_Negative);
-        fx.SceneObject.SetActive(true);
+        Lane lane = axis == Axis.X ? Lane.H(startingCoord.Y) : Lane.V(startingCoord.X);
+        _runs.Add(new(level, colors, lane, lane.PositionOf(startingCoord), Clocks.Now));
+        SetVerticesDirty();
     }
+
+    // A mesh as large as that of the cells leaves room for many lanes, so that no stroke has to make more.
+    protected override void OnAwake() => Renderer.SetMesh(BoardMeshCache.Get(LevelData.MaxSize));
 
     protected override void OnUpdate()
     {
-        _age += Clocks.Step;
-        if (_age >= SpreadSeconds + RestSeconds + FadeSeconds) SceneObject.SetActive(false);
-        else SetVerticesDirty();
+        if (_runs is []) return;
+
+        _runs.RemoveAll(static run => run.Left <= 0);
+        SetVerticesDirty();
     }
 
     protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {
-        float left = Opacity * (1 - Progress(_age - SpreadSeconds - RestSeconds, FadeSeconds));
-        for (int position = 0; position < _level.Size; position++)
+        foreach (Run run in _runs)
         {
-            float shown = Progress(_age - Math.Abs(position - _origin) * StepSeconds, TileFadeSeconds) * left;
-            Coord cell = _lane.GetCoord(position);
-            Color chip = _level[cell].IsO() ? _positive : _negative;
+            for (int position = 0; position < run.Level.Size; position++)
+            {
+                float shown = Progress(run.Age - Math.Abs(position - run.Origin) * StepSeconds, TileFadeSeconds) * run.Left;
+                Coord cell = run.Lane.GetCoord(position);
+                Color chip = run.Level[cell].IsO()
+                    ? run.Colors.Board_LaneCompleteEffect_Positive
+                    : run.Colors.Board_LaneCompleteEffect_Negative;
 
-            var tile = new RectF(cell.X * Coord.CellSize, cell.Y * Coord.CellSize, Coord.CellSize, Coord.CellSize);
-            if (shown > 0) builder.AddRoundedRect(tile.Inset(new Vector4(TileInset)), TileRadius, chip with { A = chip.A * shown });
+                var tile = new RectF(cell.VF * Coord.CellSize, new Vector2(Coord.CellSize));
+                builder.AddSprite(_tile, tile, chip with { A = chip.A * shown * Opacity });
+            }
         }
     }
 
     static float Progress(float age, float seconds) => EaseManager.EvaluateEquation(Ease.OutQuad, Math.Clamp(age / seconds, 0, 1));
 
-    static LaneCompleteFxPlayer? FindSpent(Node root)
+    readonly record struct Run(LevelData Level, ColorChipset Colors, Lane Lane, int Origin, double Since)
     {
-        for (int i = 0; i < root.ChildCount; i++)
-            if (root[i].SceneObject is { ActiveSelf: false } child && child.Get<LaneCompleteFxPlayer>() is { } spent) return spent;
-        return null;
-    }
+        public float Age => (float)(Clocks.Now - Since);
 
-    static LaneCompleteFxPlayer Create(Node root)
-    {
-        var host = new SceneObject("LaneCompleteFx", root, rect: true, active: false) { Layer = root.SceneObject.Layer };
-        RectNode rect = host.Rect!;
-        rect.AnchorMin = rect.AnchorMax = rect.Pivot = rect.AnchoredPosition = Vector2.Zero;
-        rect.SizeDelta = new Vector2(LevelData.MaxSize * Coord.CellSize);
-        rect.SetFirst();
-        return host.Add<LaneCompleteFxPlayer>();
+        /// <summary>What the last fade has left of it.</summary>
+        public float Left => 1 - Progress(Age - SpreadSeconds - RestSeconds, FadeSeconds);
+
+        float SpreadSeconds => (Math.Max(Origin, Level.Size - 1 - Origin) + 1) * StepSeconds;
     }
 }
