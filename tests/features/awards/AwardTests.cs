@@ -175,7 +175,7 @@ public sealed class AwardFlowTests
     [InlineData("AwardTower")]
     [InlineData("AwardEndless")]
     [InlineData("AdFree")]
-    public void No_award_can_leave_the_player_stuck_or_a_counter_wrong(string flow) => new FlowBreaker(stage => Start(flow, stage))
+    public void No_award_leaves_the_player_stuck_or_a_counter_wrong(string flow) => new FlowBreaker(stage => Start(flow, stage))
     {
         Arrange = stage => stage.Get<DisplayValues>(),
         Expect = stage => stage.StepUntil(() => stage.Player.Wallet.Gold.Val == stage.Get<DisplayValues>().Gold.Value

@@ -86,7 +86,8 @@ public sealed class LanternCodePopupTests : IDisposable, ILanternCodeDisplayDele
         Tap("SubmitButton");
 
         Assert.Equal(code is { } whole ? [whole] : [], _checked);
-        Assert.Equal(code is null ? "SandButton" : "SkyButton", Part("SubmitButton").SceneObject.Get<UIButtonGraphic>()!.ColorSet!.Name);
+        var submit = Part("SubmitButton").SceneObject.Get<UIButtonGraphic>()!;
+        Assert.Equal(code is null ? "SandButton" : "SkyButton", submit.ColorSet!.Name);
         Assert.Equal((code == 42, code == 42 ? "tower" : null), (Shows("CheckMark"), payload));
     }
 
@@ -109,7 +110,8 @@ public sealed class LanternCodePopupTests : IDisposable, ILanternCodeDisplayDele
     Task<(bool Accepted, object? Payload, TextKey Error)> ILanternCodeInputDelegate.ProcessAsync(LanternCode code)
     {
         _checked.Add((uint)code);
-        return Task.FromResult<(bool, object?, TextKey)>((code == Code, "tower", TextKeyShortcuts.TK(Lines.Common.Noti_TryLater)));
+        TextKey error = TextKeyShortcuts.TK(Lines.Common.Noti_TryLater);
+        return Task.FromResult<(bool, object?, TextKey)>((code == Code, "tower", error));
     }
 
     void Open(Address popup)

@@ -42,11 +42,13 @@ public static class BoxKeyTexRepo
     }
 
     // A texture stays readable until it has been filled.
-    static bool Unfilled(BoxKeyDef def) => def.HatSprite?.Texture.IsReadable == true || def.BowtieSprite?.Texture.IsReadable == true;
+    static bool Unfilled(BoxKeyDef def) =>
+        def.HatSprite?.Texture.IsReadable == true || def.BowtieSprite?.Texture.IsReadable == true;
 
     static void Draw(RenderTexture picture, Sprite keySprite, BoxKeyDef keyDef)
     {
-        DrawList commands = GraphicsUtils.GetSharedCommandBufferWithRenderTextureClearOrthoSetup(picture, Vector2.Zero, new(Size));
+        DrawList commands =
+            GraphicsUtils.GetSharedCommandBufferWithRenderTextureClearOrthoSetup(picture, Vector2.Zero, new(Size));
         List<Mesh> meshes = [];
         Queue(keySprite, Vector2.Zero);
         Queue(keyDef.HatSprite, _hatOffset);
@@ -62,7 +64,8 @@ public static class BoxKeyTexRepo
             meshes[^1].CopyFromSpriteWithColor(sprite, Color32.White);
             Matrix4x4 place = Matrix4x4.CreateTranslation(offset.X, offset.Y, 0)
                 * Matrix4x4.CreateScale(Sprite.DefaultPixelsPerUnit, Sprite.DefaultPixelsPerUnit, 1);
-            Material material = MaterialCatalog.Resolve(new(GraphicMaterialKind.Normal, GraphicMaterialResolver.IsPremult(sprite.Texture)));
+            bool isPremult = GraphicMaterialResolver.IsPremult(sprite.Texture);
+            Material material = MaterialCatalog.Resolve(new(GraphicMaterialKind.Normal, isPremult));
             commands.Draw(meshes[^1], place, material, props: GraphicsUtils.GetSharedUIPropertyBlock(sprite.Texture));
         }
     }

@@ -12,7 +12,7 @@ public enum LanternCodeDisplayPopup_EventCode : uint
     ClickedSharedCode = 2161363976,
 }
 
-/// <summary>Shows a code for as long as it lives, and then fetches the next. What the code is for, only its delegate knows.</summary>
+/// <summary>Shows a code for as long as it lives, and then fetches the next. Only its delegate knows what for.</summary>
 public sealed partial class LanternCodeDisplayPopup : Component, IEventHandler<LanternCodeDisplayPopup_EventCode>
 {
     /// <summary>A quick answer waits for the lanterns to finish their dance.</summary>

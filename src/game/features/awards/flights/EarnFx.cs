@@ -33,7 +33,7 @@ public sealed class EarnFx : IDisposable
     /// <inheritdoc cref="EaseX"/>
     public static Ease EaseY(ParticleFlight flight) => flight == ParticleFlight.Gather ? Ease.InCubic : Ease.OutQuad;
 
-    /// <summary>The share of the remaining way that a step covers. Moving by it follows the ease even to an end that moves.</summary>
+    /// <summary>The share of the remaining way that a step covers. Moving by it follows the ease even to a moving end.</summary>
     public static float TranslateProgress(Ease ease, float progress, float oldProgress)
     {
         float before = EaseManager.EvaluateEquation(ease, oldProgress), left = 1 - before;

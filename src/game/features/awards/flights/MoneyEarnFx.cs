@@ -65,7 +65,8 @@ public sealed class MoneyEarnFx(EarnFx fx, PencilUpdateFlag pencilUpdateFlag, Di
     public Task SpawnAndMoveParticleAsync(CurrencyType currencyType, Vector2 hudWPos, float moveDuration, float moveDelay)
     {
         Template particle = EarnParticleCatalog.Instance[currencyType];
-        return FlyAsync(currencyType, attractor => fx.SpawnAndMoveParticleAsync(particle, hudWPos, attractor, moveDuration, moveDelay));
+        return FlyAsync(
+            currencyType, attractor => fx.SpawnAndMoveParticleAsync(particle, hudWPos, attractor, moveDuration, moveDelay));
     }
 
     /// <summary>Keeps the currency's readout in sight while something flies to its attractor.</summary>
