@@ -1,7 +1,5 @@
+using Lanternloft.App;
 using Lanternloft.Devtools;
-using Lanternloft.GameRules;
-using Lanternloft.Nonogram;
-using Lanternloft.UI;
 
 namespace Lanternloft.Desktop;
 
@@ -31,7 +29,7 @@ sealed record Command(string Name, string Arguments, string Summary, Func<string
 
     static Task PlayAsync()
     {
-        FirstBoardScreen.Open(UICanvas.Raise().Content, new NonogramSnapshotStore(new GameSnapshotIO.Disk()));
+        GameScopes.Launch(Folders.Data);
         return Task.CompletedTask;
     }
 }

@@ -9,6 +9,10 @@ public sealed class HomeEnterProvider : IHomeEnterProvider
     public IHomeEnter Provide(HomeEnterType enterType) => enterType switch
     {
         HomeEnterType.Empty => new HomeEnter_Empty(),
+
+        // TODO: give each of these returns from a puzzle its own handler once the tower exists.
+        HomeEnterType.MainLevel or HomeEnterType.InteriorShop or HomeEnterType.NewCat or HomeEnterType.WaitForUpdate
+            or HomeEnterType.PremiumCatGathering => new HomeEnter_Empty(),
         _ => throw new ArgumentOutOfRangeException(nameof(enterType), enterType, "This return to the home has no handler."),
     };
 }

@@ -9,7 +9,12 @@ namespace Lanternloft.App;
 // TODO: leave this to the boot and the home keeper once there are a title and a tower.
 public sealed class GameScopes : IHomeBuilder, IDisposable
 {
+    const string SaveFileName = "UserData.bin";
+
     SceneContext? _home;
+
+    // None for a throw-away player, who has no doorstep either.
+    FileSaveSlot? _slot;
 
     public GameScopes(IPref prefs, IGameSnapshotIO snapshots)
     {
@@ -29,6 +34,21 @@ public sealed class GameScopes : IHomeBuilder, IDisposable
 
     /// <summary>Scopes that keep nothing on disk.</summary>
     public static GameScopes Transient() => new(new TransientPref(), new GameSnapshotIO.Transient());
+
+    /// <summary>The game itself: the player who is saved in that folder, or a new one, on the doorstep.</summary>
+    public static GameScopes Launch(string dataFolder)
+    {
+        var boards = new GameSnapshotIO.Disk(GameSnapshotPath.GetRoot(dataFolder));
+        var slot = FileSaveSlot.At(Path.Combine(dataFolder, SaveFileName));
+        bool isNew = !slot.OnDisk;
+        // A board is a receipt, and nobody has paid for those that lie about without a save.
+        if (isNew) boards.DeleteAll();
+
+        var scopes = new GameScopes(new Pref(), boards) { _slot = slot };
+        scopes.OpenHome(slot.LoadOrNewb());
+        if (isNew) scopes.App.Resolve<SaveFlag>().Urge();
+        return scopes;
+    }
 
     /// <summary>Closes the home before it, if there is one.</summary>
     public DiContainer OpenHome(UserData player) =>
@@ -56,6 +76,18 @@ public sealed class GameScopes : IHomeBuilder, IDisposable
         var scheme = new InstallScheme(capacity: 256);
         UserDataInstaller.BindUserState(scheme, user);
         HomeInstaller.InstallBindings(scheme, parent);
-        return _home = SceneContext.Build(new SceneObject("Home"), parent, scheme);
+        if (_slot is not null) scheme.Bind(new SaveKeeper(_slot, user.Data, parent.Resolve<SaveFlag>()));
+        _home = SceneContext.Build(new SceneObject("Home"), parent, scheme);
+        if (_slot is not null) MoveIn(Home);
+        return _home;
+    }
+
+    static void MoveIn(DiContainer home)
+    {
+        DateChangeUpdateDaemon dates = home.Resolve<DateChangeUpdateDaemon>();
+        dates.Begin();
+        AppEvents.Focus += dates.OnAppFocus;
+        home.RegisterDisposable(new Undo(() => AppEvents.Focus -= dates.OnAppFocus));
+        Doorstep.Open(home);
     }
 }

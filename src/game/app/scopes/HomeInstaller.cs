@@ -19,7 +19,7 @@ public static class HomeInstaller
         scheme.Bind(new DisposeSink());
         scheme.Bind(new ScopeCancellation());
 
-        // TODO: prewarm the MoneyBar and begin the DateChangeUpdateDaemon once the home's own services exist.
+        scheme.Bind<DateChangeUpdateDaemon>();
         scheme.Bind<NewCatProgressibleSentinel>();
         scheme.Bind<OtherlandEntranceStageManager>();
         scheme.Bind<OtherlandEntranceNewMark>();

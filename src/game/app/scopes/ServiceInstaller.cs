@@ -58,6 +58,14 @@ public static class ServiceInstaller
     public static void BindNonogramServices(InstallScheme scheme)
     {
         scheme.Bind<NonogramSnapshotStore>();
+        scheme.Bind(new NonogramSessionPlayTimeStore());
+        scheme.Bind<INonogramModes, NonogramModes>();
+        scheme.Bind<IQuestProgressibleResolver, QuestProgressibleResolver>();
+        scheme.Bind<NonogramTollgate>();
+        scheme.Bind<NonogramInception>();
+        scheme.Bind<NonogramPlayRecord>();
+        scheme.Bind<NonogramTerminal>(disposable: true);
+        scheme.Bind<IMainTrackPlay, NonogramMainTrackFlow>();
         scheme.Bind<NonogramHinter>();
         scheme.Bind<NonogramSkinStage>(disposable: true);
     }
@@ -74,13 +82,21 @@ public static class ServiceInstaller
 
     static void BindPanelServices(InstallScheme scheme)
     {
-        // A feature that builds its templates in its own way adds its providers to the instantiator here.
-        scheme.BindProvider(di => new Instantiator(di));
+        scheme.BindProvider(CreateInstantiator);
         scheme.Bind<ActivityManager>(disposable: true);
         scheme.Bind<PopupStack>(disposable: true);
         scheme.Bind<PopupPoolFactory>(disposable: true);
         scheme.Bind<ModalOpener>();
         scheme.BindProvider(di => di.Instantiate<QuitPopupDaemon>().Start(), disposable: true);
+    }
+
+    // A feature that builds its templates in its own way adds its providers here.
+    static Instantiator CreateInstantiator(DiContainer di)
+    {
+        var instantiator = new Instantiator(di);
+        instantiator.Add<NonogramActivityProvider>(Address.NonogramActivity);
+        instantiator.AddDeferredArgProvider<NonogramServantProvider>(Address.NonogramActivity);
+        return instantiator;
     }
 
     static void BindHudServices(InstallScheme scheme)

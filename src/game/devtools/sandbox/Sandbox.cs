@@ -28,6 +28,7 @@ public sealed class Sandbox : Component
 
         var sandbox = BuiltIn.Instantiate<Sandbox>(nameof(Sandbox), scopes.App.Resolve<UICanvas>().Content);
         sandbox.Node.SetFirst();
+        scopes.Home.Resolve<HomeVisibilityList>().Add(sandbox.SceneObject);
         foreach (SandboxFlow flow in Flows) sandbox.AddButton(flow.Name, () => flow.Start(scopes.Home));
     }
 

@@ -5,6 +5,9 @@ public sealed class SaveFlag
 {
     public event Action? Conflicted;
 
+    /// <summary>Whoever saves must have written the player when this returns.</summary>
+    public event Action? Urged;
+
     /// <summary>The number of the latest request to save.</summary>
     public int Token { get; set; }
 
@@ -18,6 +21,13 @@ public sealed class SaveFlag
     public int IssueNewToken() => ++Token;
 
     public void SetDirty() => IsDirty = true;
+    /// <summary>For a change that must be on disk before another file is touched.</summary>
+    public void Urge()
+    {
+        SetDirty();
+        Urged?.Invoke();
+    }
+
     public void ClearDirty() => IsDirty = false;
     public void SetDiskFullTold() => IsDiskFullTold = true;
     public void ClearConflict() => IsConflicted = false;

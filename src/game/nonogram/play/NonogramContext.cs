@@ -37,7 +37,11 @@ public sealed class NonogramContext : INonogramTitleInfo, IControlHost
     /// <inheritdoc cref="Board"/>
     public BoardPlay Play { get; set; } = null!;
 
-    // TODO: add Activity and Servant once the play screen exists.
+    /// <summary>A board that stands without a play screen, as in a preview, has none.</summary>
+    public INonogramServant Servant { get; init; } = null!;
+
+    /// <summary>Set as soon as the screen is built, before any of it wakes.</summary>
+    public NonogramActivity Activity { get; set; } = null!;
 
     /// <summary>The play resumes a saved board that holds marks.</summary>
     public bool IsContinued { get; init; }

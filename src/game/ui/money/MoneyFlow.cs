@@ -18,7 +18,8 @@ public enum MoneySource : byte
 /// to take them where money is earned ("Route"). A <c>beforeRoute</c> is called only if they agree, just before they go.
 /// </summary>
 // TODO: add PencilAdFlow beside this once rewarded ads exist. It must wait until the transactor is free before it grants.
-public sealed class MoneyFlow(Wallet wallet, ModalOpener modalOpener, ITransactor transactor, Hud hud, ScopeCancellation scope)
+public sealed class MoneyFlow(
+    Wallet wallet, ModalOpener modalOpener, ITransactor transactor, Hud hud, IMainTrackPlay mainTrack, ScopeCancellation scope)
 {
     const float BubbleGap = 8;
 
@@ -127,7 +128,7 @@ public sealed class MoneyFlow(Wallet wallet, ModalOpener modalOpener, ITransacto
         }
 
         Depart(beforeRoute);
-        // TODO: play the next puzzle of the main track here once IMainTrackPlay exists.
+        mainTrack.Play();
         return true;
     }
 

@@ -5,7 +5,7 @@ public static class GameSnapshotPath
 {
     public const string Extension = ".snap";
 
-    public static string GetRoot() => Path.Combine(Folders.Data, "nonogram");
+    public static string GetRoot(string? dataFolder = null) => Path.Combine(dataFolder ?? Folders.Data, "nonogram");
 
     /// <summary>Where the first versions of the game kept their boards.</summary>
     public static string GetLegacyRoot() => Folders.Cache;

@@ -75,6 +75,15 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         }
     }
 
+    /// <summary>Blocks until it is on disk. It is refused as <see cref="WriteAsync"/> is, and any error is logged.</summary>
+    public bool Write(byte[] data)
+    {
+        bool hasLanded = false;
+        if (!_closed && !_unwritable && _gate.Ready)
+            SafeIO.Attempt(() => hasLanded = SafeIO.WriteWithBackup(data, _path, _backupPath));
+        return hasLanded;
+    }
+
     public void Open() => _closed = false;
 
     public Task<bool> CloseAsync(float timeoutSec)

@@ -1,0 +1,21 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+
+namespace Lanternloft.App;
+
+/// <summary>Picks the servant of a level. A home has one of each kind, made when it is first asked for.</summary>
+public sealed class NonogramModes(DiContainer di) : INonogramModes
+{
+    INonogramServant? _standard;
+
+    // TODO: add the servants of ascension, the music box and the venues, asked in that order, once they exist.
+    public INonogramServant For(NonogramGradedLv lv) => lv.IsStandardMain()
+        ? _standard ??= di.Instantiate<NonogramServant>()
+        : throw new ArgumentOutOfRangeException(nameof(lv), lv, "No servant plays this level.");
+}
+
+/// <summary>Hands the puzzle screen its servant.</summary>
+public sealed class NonogramServantProvider(INonogramModes modes) : IArgumentProvider
+{
+    public void Provide(ref ArgumentArray input) => input += modes.For(input.Get<NonogramStartArgs>().Lv);
+}

@@ -1,0 +1,59 @@
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Opens the menu for the back key and the pause button, and for a timed play whose window was minimised.</summary>
+public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
+{
+    [TemplateField] Clickable _pauseButton = null!;
+
+    [Inject] NonogramContext _context;
+    [Inject] PauseLock _pauseLock;
+    [Inject] BackKeyDispatcher _backKeys;
+    [Inject] DiContainer _di;
+
+    MenuOpenManager? _menuOpenManager;
+    bool _wasAway;
+
+    /// <summary>Keeps the menu shut, as during a scene of the tutorial.</summary>
+    public bool Block { get; set; }
+
+    bool MayPause => !Block && !_pauseLock.IsLocked && _context.Activity is { IsCompleted: false, HasLeft: false };
+
+    bool PausesOnBackground => _context.ModeModel.Graded && MayPause && !_context.GameModel.CheckLevelCompleted()
+        && !_backKeys.CheckBlocked() && _backKeys.IsTop(SceneObject.GetUp<BackKeyReceiver>());
+
+    public bool Invoke()
+    {
+        if (_context is not null && MayPause) OpenMenu(silent: false);
+        return true;
+    }
+
+    public void OpenMenu(bool silent) =>
+        (_menuOpenManager ??= _di.Instantiate<MenuOpenManager>(new(_context))).TryOpenPopupAsync(silent).Forget();
+
+    protected override void OnStart()
+    {
+        // In the gallery there is no play.
+        if (_context is null) return;
+
+        _pauseButton.OnClick += _ => Invoke();
+        _pauseLock.Changed += ApplyPauseLock;
+        ApplyPauseLock();
+    }
+
+    protected override void OnAppPause(bool isPaused)
+    {
+        bool pauses = _context is not null && PausesOnBackground;
+        if (!isPaused && _wasAway && pauses) OpenMenu(silent: true);
+        _wasAway = isPaused && pauses;
+    }
+
+    protected override void OnDestroy() => _pauseLock?.Changed -= ApplyPauseLock;
+
+    void ApplyPauseLock()
+    {
+        if (!_context.IsCompleted) _pauseButton.SceneObject.SetActive(!_pauseLock.IsLocked);
+    }
+}

@@ -1,0 +1,128 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>From the last stroke to the result: books the win, lets the colours run over the board, and hands it on.</summary>
+public sealed partial class NonogramCompletion : Component
+{
+    const uint BgmDuckingToken = 747832351;
+    const float DuckedVolume = 0.7f, DuckSeconds = 1;
+    const float LaneLeadSeconds = 0.3f;
+
+    /// <summary>All but the picture.</summary>
+    [TemplateField] CanvasGroup[] _fadeOutOnResult = [];
+
+    [Inject] NonogramContext _ctx;
+    [Inject] NonogramPlayRecord _record;
+    [Inject] BackKeyLock _backKeyLock;
+    [Inject] ScopeCancellation _scope;
+
+    /// <summary>The wave waits for that lane's own effect.</summary>
+    internal double? LaneCompletedAt { get; set; }
+
+    /// <summary>The wave begins here.</summary>
+    internal Coord? LastPositiveCoord { get; set; }
+
+    NonogramActivity Activity => _ctx.Activity;
+
+    /// <summary>Whatever goes wrong, the win is booked at most once, and the player gets home.</summary>
+    internal async Task PlayCompleteAsync()
+    {
+        // Should the booking fail, the solved board is saved, and wins when it is opened again.
+        SceneObject.Get<NonogramSnapshotAutoSaver>()!.Save();
+        _ctx.IsCompleted = true;
+        try
+        {
+            _record.Won(_ctx);
+            SfxPlayer.Preload(Address.Sfx_Nonogram_Tada);
+            await ShowResultAsync(await OpenResultAsync());
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            L.E(error);
+            if (!SceneObject.IsDoomed) _ctx.EventBus.OnRequestExitFromResult?.Invoke(NonogramGameExitMode.Home_LevelComplete);
+        }
+    }
+
+    /// <summary>A quarter is no win: it is merged into its board as the play is left.</summary>
+    internal async Task LeaveQuarterDoneAsync()
+    {
+        bool isWholeDone = BoardProgress.Of(_ctx.CreateSnapshot(), _ctx.Quadrant!.WholeLevel).IsDone;
+        _ctx.Timer.Stop();
+        try
+        {
+            using Hold _ = _backKeyLock.Lock();
+            await PlayBoardCompleteAsync(await CloseBoardAsync());
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            L.E(error);
+        }
+        finally
+        {
+            BgmDucking.Lift(BgmDuckingToken, DuckSeconds);
+        }
+
+        Activity.LeaveGame(isWholeDone ? NonogramGameExitMode.Game_VenueWhole : NonogramGameExitMode.Home_LevelLeave);
+    }
+
+    async Task<INonogramResultPresenter> OpenResultAsync()
+    {
+        using Hold _ = _backKeyLock.Lock();
+        FadeGroup surround = await CloseBoardAsync();
+        _ctx.Servant.PrewarmResultPanel();
+        await PlayBoardCompleteAsync(surround);
+
+        INonogramResultPresenter presenter = await _ctx.Servant.OpenResultPanelDeactivatedAsync(_ctx);
+        if (IsDestroyed) ((Component)presenter).SceneObject.ExitUnlessLeft(silent: true);
+        this.ThrowIfDestroyed();
+
+        presenter.ApplyColors(_ctx.ColorChipset);
+        _ctx.Servant.ActivateResultPanel(presenter);
+        // TODO: in a window less than 1.8 times as high as wide, force the banner hidden until OnDestroy, once banners exist.
+        return presenter;
+    }
+
+    async Task ShowResultAsync(INonogramResultPresenter presenter)
+    {
+        Activity.SkinLease?.ReturnFillEffect();
+        // TODO: have NonogramResultFx fly the board into the presenter's LevelFrame, and then retire it, once that exists.
+        _ctx.EventBus.OnGameCompleteDone.InvokeEach();
+        SfxPlayer.LoadAndPlay(Address.Sfx_Nonogram_Tada);
+        await presenter.PlayAsync(_scope.Token);
+    }
+
+    async Task<FadeGroup> CloseBoardAsync()
+    {
+        SfxPlayer.Preload(Address.Sfx_Nonogram_Complete);
+        Activity.Board.FadeOutCursor();
+        Activity.ControlProvider.Stop();
+        var surround = new FadeGroup(_fadeOutOnResult);
+        surround.DisableInteractable();
+        await Activity.Board.UnzoomAsync(Lifetime);
+        return surround;
+    }
+
+    async Task PlayBoardCompleteAsync(FadeGroup surround)
+    {
+        _ctx.EventBus.OnGameCompleteStart.InvokeEach();
+        BgmDucking.Impose(BgmDuckingToken, DuckedVolume, DuckSeconds, until: Lifetime);
+        double lead = (LaneCompletedAt ?? Clocks.Now) + LaneLeadSeconds - Clocks.Now;
+        if (lead > 0) await Wait.Seconds(lead, Lifetime);
+
+        SfxPlayer.LoadAndPlay(Address.Sfx_Nonogram_Complete);
+        surround.To(0.5f, 0.15f);
+        int size = _ctx.LevelData.Size;
+        (float duration, float margin) = BoardCompleteFx.RecommendDurationAndMarginForGridSize(size);
+        BoardView view = Activity.BoardView;
+        new BoardCompleteFx(_ctx.LevelData, view.BoardFill)
+            .PlayAsync(LastPositiveCoord ?? new(size / 2, size / 2), duration, margin).Forget();
+        view.PlayFadeOutGrid(0.7f * duration);
+        await Wait.Seconds(0.9f * duration, Lifetime);
+
+        surround.FadeOutAndDeactivate(0.4f);
+        view.PlayFadeInBoardFrame();
+        await Wait.Seconds(0.3f, Lifetime);
+    }
+}

@@ -1,0 +1,104 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>The one way to start a puzzle: takes the toll, and swaps the screen behind a veil.</summary>
+public sealed class NonogramInception(
+    UserPref userPref, HomeStore homeStore, ScreenTransition screenTransition, NonogramTollgate tollgate, INonogramModes modes,
+    PencilMode pencilMode, ActivityManager activityManager, HomeGateway homeGateway, Hud hud, ScopeCancellation scope)
+{
+    bool _isStarting;
+
+    /// <summary>Ends as the veil begins to lift. Only the end of the home throws; any other error is logged and answered.</summary>
+    /// <param name="onVeiled">Runs once all is covered, before the new screen is opened.</param>
+    public async Task<NonogramInceptionResult> StartAsync(
+        NonogramGradedLv lv, NonogramInceptionOpts opts, Action? onVeiled = null)
+    {
+        if (_isStarting)
+        {
+            L.E("StartAsync() is already running.");
+            return NonogramInceptionResult.Failed_LogicError;
+        }
+
+        _isStarting = true;
+        try
+        {
+            return await TollAndStartAsync(lv, opts, onVeiled);
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            L.E(error);
+            return NonogramInceptionResult.Failed_LogicError;
+        }
+        finally
+        {
+            _isStarting = false;
+        }
+    }
+
+    async Task<NonogramInceptionResult> TollAndStartAsync(NonogramGradedLv lv, NonogramInceptionOpts opts, Action? onVeiled)
+    {
+        bool countsAsPlay = tollgate.CountsAsPlay(lv);
+        NonogramInceptionResult result = await tollgate.TollUpfrontWithGuidanceAsync(lv, opts);
+        scope.Token.ThrowIfCancellationRequested();
+        if (result == NonogramInceptionResult.Redirected_Standard) return await StartStandardInsteadAsync(lv, opts, onVeiled);
+        if (result.IsFailed()) return result;
+
+        // TODO: force the banner hidden during the swap, however it ends, once banners exist.
+        NonogramSkinKey skin = modes.For(lv).FixedSkin(lv) ?? userPref.SelectedNonogramSkinKey.Value;
+        SceneObject activity = await StartGameWithTransitionAsync(lv, opts, skin, onVeiled);
+        activity.Get<NonogramActivity>()!.ArmStandbyExits();
+        // TODO: start the tollgate's TollPostVeil(lv, opts.PlayCostType, countsAsPlay) here once interstitials exist.
+        _ = countsAsPlay;
+        return NonogramInceptionResult.Success;
+    }
+
+    async Task<NonogramInceptionResult> StartStandardInsteadAsync(
+        NonogramGradedLv graded, NonogramInceptionOpts opts, Action? onVeiled)
+    {
+        if (pencilMode.StandardLvAfterToStandard(userPref.HardGateTap, new(graded.Track)) is { } standard)
+            return await TollAndStartAsync(standard, opts, onVeiled);
+
+        L.E($"Classic Play with no standard level left - graded={graded}");
+        return NonogramInceptionResult.Failed_LogicError;
+    }
+
+    async Task<SceneObject> StartGameWithTransitionAsync(
+        NonogramGradedLv lv, NonogramInceptionOpts opts, NonogramSkinKey skinKey, Action? onVeiled)
+    {
+        NonogramActivityProvider.Prewarm(skinKey);
+        NonogramBgmPlayer.BeforePlay();
+        try
+        {
+            // The counters stay until they are covered, so that the player sees the toll go.
+            using (hud.Declare(hud.Shown.Readouts))
+                await screenTransition.EnterAsync(ScreenTransitionStyle.ForNonogramGrade(lv.Grade));
+
+            using var veil = new Undo(screenTransition.Exit);
+            return await SwapAsync(new(lv, opts.Entry, skinKey, opts.GalleryReturn, opts.Quadrant), onVeiled);
+        }
+        catch
+        {
+            if (homeGateway.IsTargetStateEnter()) NonogramBgmPlayer.CallOff();
+            throw;
+        }
+    }
+
+    // If this fails after an earlier puzzle has left, nothing covers the home any more, and the unblocking enters it.
+    async Task<SceneObject> SwapAsync(NonogramStartArgs args, Action? onVeiled)
+    {
+        scope.Token.ThrowIfCancellationRequested();
+        homeGateway.BlockEnter();
+        using var block = new Undo(() => homeGateway.UnblockEnter());
+        onVeiled?.Invoke();
+        await Wait.Frame(scope.Token);
+
+        homeStore.NonogramGameStartCount++;
+        SceneObject activity = await NonogramActivityProvider.StartAsync(activityManager, args);
+        await Wait.Frame(scope.Token);
+        return activity;
+    }
+}

@@ -1,0 +1,30 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Plays the next level of the track and grade that the player has selected.</summary>
+public sealed class NonogramMainTrackFlow(
+    UserData userData, NonogramInception inception, PencilMode pencilMode, ModalOpener modalOpener) : IMainTrackPlay
+{
+    public void Play(MainTrackPlayOpts opts = default, Action? onVeiled = null) => RunAsync(opts, onVeiled).Forget();
+
+    public async Task RunAsync(MainTrackPlayOpts opts = default, Action? onVeiled = null)
+    {
+        NonogramMainTrack track = opts.StandardOnly ? pencilMode.StandardTrack : pencilMode.SelectedTrack;
+        AscensionGrade grade = opts.StandardOnly ? AscensionGrade.None : pencilMode.PlayGradeFor(track);
+        NonogramGradedLv lv = NonogramLevelHurdle.ResolvePlayLv(userData, track, grade);
+        if (lv.Index > NonogramTrackMeta.LastLevelIndex(track)
+            || (grade.IsActive() && !NonogramLevelHurdle.TestSlabGate(userData.NonogramProgress, lv)))
+        {
+            // TODO: open the NonogramDifficultySelector instead once it exists.
+            await modalOpener.OpenAsync(ModalForm.Notice(TK(Lines.Doorstep.Notice_AllSolved)).HideNo());
+            return;
+        }
+
+        if (grade.IsNone() && userData.NonogramResult[track].IsCompleted(lv.Index))
+            L.E($"Cannot play already solved level: {track}, {lv.Index.Str()}");
+        await inception.StartAsync_Default(lv, onVeiled);
+    }
+}

@@ -1,0 +1,44 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>The seconds spent on standard levels that were left unfinished. They end with the home.</summary>
+public sealed class NonogramSessionPlayTimeStore
+{
+    readonly Dictionary<NonogramStandardLv, float> _record = [];
+
+    public float Get(NonogramStandardLv lv) => _record.GetValueOrDefault(lv);
+
+    public void Set(NonogramStandardLv lv, float time) => _record[lv] = time;
+
+    public void Remove(NonogramStandardLv lv) => _record.Remove(lv);
+}
+
+/// <summary>The bookkeeping of a play that is won or left.</summary>
+// TODO: add Started, TellWon and TellLeft, which report through NonogramGameTelly, once the analytics exist.
+public sealed class NonogramPlayRecord(NonogramSessionPlayTimeStore playTimes, NonogramSnapshotStore snapshots, SaveFlag saveFlag)
+{
+    /// <returns>The seconds that it took.</returns>
+    public float Won(NonogramContext ctx)
+    {
+        ctx.Timer.Stop();
+        float playTime = ctx.Timer.CalcElapsed();
+        if (ctx.Lv.AsStandard(out NonogramStandardLv standard)) playTimes.Remove(standard);
+
+        ctx.Servant.TransactWin(ctx.Lv, ctx.ModeModel, playTime);
+        // The board is the receipt of the toll, so it must outlast a win that is not yet on disk.
+        saveFlag.Urge();
+        snapshots.Delete(ctx.Lv);
+        return playTime;
+    }
+
+    /// <param name="dropBoard">Leaves a blank board, which is still paid for.</param>
+    public void Left(NonogramContext ctx, bool dropBoard)
+    {
+        bool isStandard = ctx.Lv.AsStandard(out NonogramStandardLv standard);
+        if (dropBoard) playTimes.Remove(standard);
+        else if (isStandard) playTimes.Set(standard, ctx.Timer.CalcElapsed());
+
+        snapshots.Save(ctx.Lv, dropBoard ? new(ctx.LevelData) : ctx.CreateSnapshot());
+    }
+}

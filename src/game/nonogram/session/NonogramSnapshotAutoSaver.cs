@@ -1,0 +1,45 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Saves the board when its screen opens, twice a minute, and when the window is minimised or closed.</summary>
+public sealed partial class NonogramSnapshotAutoSaver : Component
+{
+    const float AutoSaveInterval = 30;
+    const float AutoSaveMinInterval = 5;
+
+    [Inject] NonogramSnapshotStore _snapshots;
+    [Inject] NonogramContext _ctx;
+
+    float _lastSaveTime = float.NegativeInfinity;
+    double _nextAt;
+
+    /// <summary>A play that was won has no board, and one that was left has saved its own, which may be a blank one.</summary>
+    public void Save()
+    {
+        if (_ctx.IsCompleted || _ctx.Activity.HasLeft) return;
+
+        _lastSaveTime = HeldClock.Now;
+        _snapshots.Save(_ctx.Lv, _ctx.CreateSnapshot());
+    }
+
+    protected override void OnAwake() => SaveIfNecessary();
+
+    protected override void OnUpdate()
+    {
+        if (Clocks.Now >= _nextAt) SaveIfNecessary();
+    }
+
+    protected override void OnAppPause(bool isPaused)
+    {
+        if (isPaused) Save();
+    }
+
+    protected override void OnAppQuit() => Save();
+
+    void SaveIfNecessary()
+    {
+        _nextAt = Clocks.Now + AutoSaveInterval;
+        if (HeldClock.Now - _lastSaveTime >= AutoSaveMinInterval) Save();
+    }
+}

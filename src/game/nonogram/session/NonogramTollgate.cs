@@ -1,0 +1,99 @@
+using Lanternloft.GameRules;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Knows what a play costs, and collects it. A level's saved board is its receipt.</summary>
+public sealed class NonogramTollgate(
+    UserData userData, ITransactor transactor, PopupStack popupStack, ModalOpener modalOpener, NonogramSnapshotStore snapshots,
+    INonogramModes modes)
+{
+    public static bool IsPaid(UserData userData, NonogramSnapshotStore snapshots, NonogramGradedLv lv) =>
+        snapshots.Exists(lv) || NonogramLevelHurdle.IsCompleted(userData, lv);
+
+    public static Money PlayCost(NonogramGradedLv lv)
+    {
+        if (!lv.AsMain(out NonogramMainLevel level)) throw new ArgumentException($"Invalid level: {lv}", nameof(lv));
+        if (lv.IsAscension()) return lv.AscensionToll();
+        return level.Track.IsHard() && level.Index.IsFirst() ? Pencil.Zero : level.Track.UnlockCost();
+    }
+
+    public static Affordability CheckPencilCost(UserData userData, NonogramSnapshotStore snapshots, NonogramGradedLv lv) =>
+        IsPaid(userData, snapshots, lv) ? Affordability.Holdings : userData.PencilState.CheckAffordable(new(PlayCost(lv).Amount));
+
+    public static Affordability CheckAscensionToll(UserData userData, NonogramSnapshotStore snapshots, NonogramGradedLv lv) =>
+        IsPaid(userData, snapshots, lv)
+            ? Affordability.Holdings
+            : userData.Ascension.CheckAffordable(lv.AscensionToll(), userData.PencilState);
+
+    public bool IsPaid(NonogramGradedLv lv) => IsPaid(userData, snapshots, lv);
+
+    public bool CountsAsPlay(NonogramGradedLv lv) => modes.For(lv).ResumeCountsAsPlay || !snapshots.Exists(lv);
+
+    /// <summary>A player who cannot pay is told what to do about it.</summary>
+    public async Task<NonogramInceptionResult> TollUpfrontWithGuidanceAsync(NonogramGradedLv lv, NonogramInceptionOpts opts) =>
+        opts.PlayCostType switch
+        {
+            NonogramPlayCostType.None => NonogramInceptionResult.Success,
+            // TODO: wait up to 5 seconds for an interstitial once they exist; without one, show Noti_TryLater and fail.
+            NonogramPlayCostType.Ads => NonogramInceptionResult.Success,
+            NonogramPlayCostType.Money when AscensionIntro.PlaysFree(lv, userData) || IsPaid(lv) =>
+                NonogramInceptionResult.Success,
+            NonogramPlayCostType.Money => await PayWithGuidanceAsync(lv, opts),
+            _ => throw new ArgumentOutOfRangeException(nameof(opts), opts.PlayCostType, "Invalid play cost type."),
+        };
+
+    async Task<NonogramInceptionResult> PayWithGuidanceAsync(NonogramGradedLv lv, NonogramInceptionOpts opts)
+    {
+        Money cost = PlayCost(lv);
+        if (cost.IsRainbowPencil(out RainbowPencil toll)) return await PayRainbowPencilAsync(lv, toll);
+
+        return PayPencil(lv, new(cost.Amount)) ? NonogramInceptionResult.Success : NonogramInceptionResult.Failed_Unaffordable;
+    }
+
+    bool PayPencil(NonogramGradedLv lv, Pencil unlockCost)
+    {
+        Affordability means = userData.PencilState.CheckAffordable(unlockCost);
+        if (means == Affordability.Short)
+        {
+            // TODO: call popupStack.OpenPencilAdAsync(opts.CanSuggestStoreInAdPopup) instead once that popup exists.
+            NextPencilNotice.OpenAsync(modalOpener).Forget();
+            return false;
+        }
+
+        Book(lv, () => transactor.ExecuteNonogramUnlockLevel(means == Affordability.Holdings ? unlockCost : null, Chrono.Now()));
+        return true;
+    }
+
+    async Task<NonogramInceptionResult> PayRainbowPencilAsync(NonogramGradedLv lv, RainbowPencil cost)
+    {
+        if (Means() == Affordability.Short)
+        {
+            // TODO: hand the popup the day's offer of infinite pencils, if the store may be suggested, once the popup exists.
+            RainbowPencilShortageChoice choice = await popupStack.OpenRainbowPencilShortageAsync(cost, new(lv.Track));
+            if (choice == RainbowPencilShortageChoice.Close) return NonogramInceptionResult.Failed_Unaffordable;
+            if (choice == RainbowPencilShortageChoice.Classic) return NonogramInceptionResult.Redirected_Standard;
+            if (Means() == Affordability.Short)
+            {
+                L.E($"Played from the shortage popup still short - cost={cost}");
+                return NonogramInceptionResult.Failed_Unaffordable;
+            }
+        }
+
+        Book(lv, () => transactor.ExecuteNonogramAscensionUnlockLevel(Means() == Affordability.Holdings ? cost : null));
+        return NonogramInceptionResult.Success;
+
+        Affordability Means() => userData.Ascension.CheckAffordable(cost, userData.PencilState);
+    }
+
+    // The blank board is on disk before the payment can be, so a play that never opens, by an error or because the game is
+    // killed under the veil, is free the next time.
+    void Book(NonogramGradedLv lv, Action pay)
+    {
+        var blank = new GameSnapshot(snapshots.GetLevelData(lv, userData.NonogramProgress.PreferEasy(lv)));
+        pay();
+        snapshots.Save(lv, blank);
+    }
+}

@@ -1,0 +1,45 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+public enum QuestProgressibleType : byte { MissionRequirement = 0, NewCat = 1 }
+
+/// <summary>Tells whether the gold in hand would take the player a step further at home.</summary>
+public interface IQuestProgressibleResolver
+{
+    bool Resolve(out QuestProgressibleType progressibleType);
+
+    /// <summary>The cat who wishes for something affordable. A side mission comes before the main one.</summary>
+    CatType? ResolveMissionRequesterOfAffordableRequirement();
+}
+
+public sealed class QuestProgressibleResolver(QuestManager questManager, Wallet wallet) : IQuestProgressibleResolver
+{
+    public bool Resolve(out QuestProgressibleType progressibleType)
+    {
+        progressibleType = QuestProgressibleType.MissionRequirement;
+        if (ResolveMissionRequesterOfAffordableRequirement() is not null) return true;
+        if (!IsNewCatProgressible()) return false;
+
+        progressibleType = QuestProgressibleType.NewCat;
+        return true;
+    }
+
+    public CatType? ResolveMissionRequesterOfAffordableRequirement() =>
+        IsInProgressMissionHasAnyAffordableRequirement(questManager.SideMissionProvider, out MissionKey mission)
+        || IsInProgressMissionHasAnyAffordableRequirement(questManager.MainQuestProvider, out mission)
+            ? mission.Cat
+            : null;
+
+    bool IsInProgressMissionHasAnyAffordableRequirement(IMissionProvider missionProvider, out MissionKey missionKey)
+    {
+        if (!missionProvider.TryGetInProgressMissionKey(out missionKey)) return false;
+
+        InteriorMask wanted = questManager.MissionProgressProvider.GetInteriorsToCollect(missionKey);
+        return !wanted.None() && wallet.Affordable(Tables.Interior[missionKey.Cat].GetLowestPrice(wanted));
+    }
+
+    bool IsNewCatProgressible() =>
+        questManager.MainQuestProvider.TryResolveQuestKey(out QuestKey quest) && quest.IsNewCat(out CatType cat)
+        && wallet.Affordable(Tables.CatUnlock.GetCatUnlockingPrice(cat) ?? Gold.Zero);
+}
