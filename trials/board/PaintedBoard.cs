@@ -34,7 +34,7 @@ sealed class PaintedBoard : IDisposable
         Sheet = B.TemplateSync(AddressUtils.Of("KitSheetBoard20"))!.Instantiate(_content).Get<BoardSheet>()!;
         Sheet.StartsBlank = true;
         Rest();
-        Sheet.Board.Zoom!.Set(zoom, Vector2.Zero);
+        if (zoom > 1) ShowBothCorners(zoom);
 
         _moves.Clear();
         LevelData level = Sheet.GameModel.LevelData;
@@ -65,4 +65,14 @@ sealed class PaintedBoard : IDisposable
     }
 
     public void Dispose() => _session.Dispose();
+
+    // A strip's mesh grows once, when it is first seen at a larger zoom.
+    void ShowBothCorners(float zoom)
+    {
+        foreach (float pan in (float[])[float.MinValue, 0])
+        {
+            Sheet.Board.Zoom!.Set(zoom, new(pan));
+            Rest();
+        }
+    }
 }

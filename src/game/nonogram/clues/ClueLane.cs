@@ -5,7 +5,7 @@ namespace Lanternloft.Nonogram;
 /// <summary>
 /// The strip of one row or column with its numbers. Its pivot is on the board's edge. Zoomed, it grows thicker but not longer.
 /// </summary>
-public sealed class ClueLane : Component, IColorChipBinding
+public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
 {
     const float BehindHighlightAlpha = 0.3f;
     const float DimSeconds = 0.3f;
@@ -43,6 +43,12 @@ public sealed class ClueLane : Component, IColorChipBinding
         {
             if (value.CmpSet(ref _pointed)) PaintStrip();
         }
+    }
+
+    float IColorFactor.ColorFactor
+    {
+        get => _flash;
+        set => SetFlash(value);
     }
 
     public void Initialize(ClueLayoutConfig layout, ReadOnlySpan<byte> clues, bool horizontal, ColorChipset colors)
@@ -95,8 +101,7 @@ public sealed class ClueLane : Component, IColorChipBinding
         (_completedClues, _laneCompleted) = (BitField32.Ones(_clues.Length), true);
         KillFades();
         SetFlash(1);
-        _flashTween = Tweens.FromTo(this, static (lane, flash) => ((ClueLane)lane).SetFlash(flash), 1, 0, FlashFadeSeconds)
-            .SetDelay(FlashHoldSeconds).Track();
+        _flashTween = this.TweenColorFactor(0, FlashFadeSeconds).SetDelay(FlashHoldSeconds).Track();
     }
 
     public void PlayBlinkClue()
@@ -145,8 +150,8 @@ public sealed class ClueLane : Component, IColorChipBinding
     void PaintStrip()
     {
         float pointed = !_pointed ? 0 : _laneCompleted ? PointedShareWhenComplete : 1;
-        Color resting = Color.Lerp(_laneCompleted ? _colors.Clue_BgDimmed : _colors.Clue_BgNormal, _colors.Board_LineIndicator, pointed);
-        _background.Renderer.Color = Color.Lerp(resting, _colors.Clue_BgEffect, _flash);
+        Color resting = _laneCompleted ? _colors.Clue_BgDimmed : _colors.Clue_BgNormal;
+        _background.Renderer.Color = Color.Lerp(Color.Lerp(resting, _colors.Board_LineIndicator, pointed), _colors.Clue_BgEffect, _flash);
 
         float own = _laneCompleted ? float.Lerp(_colors.Clue_CompleteLaneClueAlpha, 1, _flash) : 1;
         _textGroup.Alpha = _blinkAlpha * MathF.Min(own, _behindHighlight ? BehindHighlightAlpha : 1);
