@@ -9,7 +9,8 @@ sealed class PaintedBoardBenchmark : IBenchmark
     public IEnumerable<Figure> Measure()
     {
         using var board = new PaintedBoard();
-        yield return new("20 x 20 board: made, and its first frame", Timing.MillisecondsOf(() => board.Begin(1)), "ms", "under 50 ms");
+        double making = Timing.MillisecondsOf(() => board.Begin(1));
+        yield return new("20 x 20 board: made, and its first frame", making, "ms", "under 50 ms");
 
         foreach (var (name, zoom) in new[] { ("stroked", 1f), ("stroked while zoomed", 2f) })
         {

@@ -58,6 +58,6 @@ public sealed class BoardLayoutTests
     }
 
     [Fact]
-    public void There_is_no_layout_for_other_sizes() =>
-        Assert.StartsWith("Invalid board size.", Assert.Throws<ArgumentOutOfRangeException>(() => BoardConfigRepo.Get(12)).Message);
+    public void There_is_no_layout_for_other_sizes() => Assert.StartsWith(
+        "Invalid board size.", Assert.Throws<ArgumentOutOfRangeException>(() => BoardConfigRepo.Get(12)).Message);
 }

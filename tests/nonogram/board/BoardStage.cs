@@ -32,8 +32,8 @@ sealed class BoardStage : UIStage, IBoardPlayListener, IBoardPointListener
     public static ColorChipset Chipset(string skin) => B.LoadSync<ColorChipset>(AddressUtils.Of($"ColorChipset_{skin}"))!;
 
     /// <summary>The screen point of a cell's middle, or of a place beside it.</summary>
-    public Vector2 At(float x, float y) =>
-        CanvasUtils.ResolveCamera(Board).WorldToScreen(Board.View.Node.ToWorld(new Vector3(x + 0.5f, y + 0.5f, 0) * Coord.CellSize));
+    public Vector2 At(float x, float y) => CanvasUtils.ResolveCamera(Board)
+        .WorldToScreen(Board.View.Node.ToWorld(new Vector3(x + 0.5f, y + 0.5f, 0) * Coord.CellSize));
 
     public (FillState Glyph, Color32 Color) Shown(Coord cell) =>
         (Fill.GlyphOf(cell.Idx(Game.LevelData.Size)), Fill.GetColors()[cell.Idx(Game.LevelData.Size)]);
@@ -53,5 +53,6 @@ sealed class BoardStage : UIStage, IBoardPlayListener, IBoardPointListener
 
     public void OnMistake(Coord coord, FillState strokeMode) => Heard.Add($"mistake{coord}");
 
-    public void OnStroked(Stroke stroke, byte ticks, bool tickCovered) => Heard.Add($"ticks{ticks}{(tickCovered ? "covered" : "")}");
+    public void OnStroked(Stroke stroke, byte ticks, bool tickCovered) =>
+        Heard.Add($"ticks{ticks}{(tickCovered ? "covered" : "")}");
 }

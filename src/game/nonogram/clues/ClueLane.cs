@@ -10,6 +10,7 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
     const float BehindHighlightAlpha = 0.3f;
     const float DimSeconds = 0.3f;
     const float FlashHoldSeconds = 0.3f, FlashFadeSeconds = 0.6f;
+    const float PaleFlash = 0.85f;
     const float BlinkSeconds = 0.25f, BlinkLow = 0.5f;
 
     // A finished lane under the pointer must still look finished.
@@ -58,8 +59,8 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
         _background.Corners = horizontal ? Corner.L : Corner.T;
 
         (_clues, _dims) = (new NumberGraphic[clues.Length], new TweenTracker[clues.Length]);
-        for (int i = 0; i < clues.Length; i++) _clues[i] = ClueNumbers.Create(_textGroup.Node, clues[i]);
-        _neededLength = ClueNumbers.Layout(_clues, layout, horizontal);
+        for (int i = 0; i < clues.Length; i++) _clues[i] = ClueLaneLayoutHelper.Create(_textGroup.Node, clues[i]);
+        _neededLength = ClueLaneLayoutHelper.Layout(_clues, layout, horizontal);
         SetScale(1);
     }
 
@@ -125,8 +126,8 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
 
     /// <summary>The far edge of the outermost number, in the world.</summary>
     public Vector3 OuterClueEdge() => _horizontal
-        ? _clues[0].Node.ToWorld(new(-ClueNumbers.GlyphWidth(_clues[0].Number, _layout.FontSize) / 2, 0, 0))
-        : _clues[^1].Node.ToWorld(new(0, ClueNumbers.GlyphHeight(_layout.FontSize) / 2, 0));
+        ? _clues[0].Node.ToWorld(new(-ClueLaneLayoutHelper.GlyphWidth(_clues[0].Number, _layout.FontSize) / 2, 0, 0))
+        : _clues[^1].Node.ToWorld(new(0, ClueLaneLayoutHelper.GlyphHeight(_layout.FontSize) / 2, 0));
 
     void SetBlinkAlpha(float alpha)
     {
@@ -151,7 +152,8 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
     {
         float pointed = !_pointed ? 0 : _laneCompleted ? PointedShareWhenComplete : 1;
         Color resting = _laneCompleted ? _colors.Clue_BgDimmed : _colors.Clue_BgNormal;
-        _background.Renderer.Color = Color.Lerp(Color.Lerp(resting, _colors.Board_LineIndicator, pointed), _colors.Clue_BgEffect, _flash);
+        resting = Color.Lerp(resting, _colors.Board_LineIndicator, pointed);
+        _background.Renderer.Color = Color.Lerp(resting, _colors.Clue_BgEffect, _flash);
 
         float own = _laneCompleted ? float.Lerp(_colors.Clue_CompleteLaneClueAlpha, 1, _flash) : 1;
         _textGroup.Alpha = _blinkAlpha * MathF.Min(own, _behindHighlight ? BehindHighlightAlpha : 1);
@@ -159,10 +161,12 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
 
     void PaintNumbers()
     {
+        // White numbers would vanish on a strip that flashes white itself.
+        Color flashing = OkLab.FromSrgb(_colors.Clue_BgEffect).L > PaleFlash ? _colors.Clue_Normal : Color32.White;
         for (int i = 0; i < _clues.Length; i++)
         {
             Color resting = _completedClues[i] ? _colors.Clue_Dimmed : _colors.Clue_Normal;
-            _clues[i].Renderer.Color = Color.Lerp(resting, Color.White, _flash);
+            _clues[i].Renderer.Color = Color.Lerp(resting, flashing, _flash);
         }
     }
 }

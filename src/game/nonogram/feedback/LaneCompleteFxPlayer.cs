@@ -55,7 +55,8 @@ public sealed class LaneCompleteFxPlayer : UIGraphic
         }
     }
 
-    static float Progress(float age, float seconds) => EaseManager.EvaluateEquation(Ease.OutQuad, Math.Clamp(age / seconds, 0, 1));
+    static float Progress(float age, float seconds) =>
+        EaseManager.EvaluateEquation(Ease.OutQuad, Math.Clamp(age / seconds, 0, 1));
 
     readonly record struct Run(LevelData Level, ColorChipset Colors, Lane Lane, int Origin, double Since)
     {

@@ -27,7 +27,7 @@ public readonly record struct PlayfieldLayout(
     const float AboveTitle = 144.235f, BelowWidget = 24.15f;
     const float MostTitleShrink = 0.2f;
 
-    /// <summary>Spare height goes to the margins. What is missing is taken from the spaces, the title and last the board.</summary>
+    /// <summary>Spare height goes to the margins. A lack is taken from the spaces, the title and last the board.</summary>
     public static PlayfieldLayout Solve(float height, ControlLayout controls)
     {
         float body = controls.ContainerHeight - controls.ControlsBottom;

@@ -5,7 +5,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>A board of some size to play on without a play screen around it, its upper part already solved. Hints are free.</summary>
+/// <summary>A board to play on without a play screen around it, its upper part already solved. Hints are free.</summary>
 public sealed class BoardSheet : Component, IBoardPlayListener
 {
     const int Picture = 7;
@@ -95,7 +95,13 @@ public sealed class BoardSheet : Component, IBoardPlayListener
 
     GameModel CreateGame(NonogramOptions options)
     {
-        PictureSet set = _size switch { 5 => PictureSet.Easy, 10 => PictureSet.Normal, 15 => PictureSet.Hard, _ => PictureSet.Venue };
+        PictureSet set = _size switch
+        {
+            5 => PictureSet.Easy,
+            10 => PictureSet.Normal,
+            15 => PictureSet.Hard,
+            _ => PictureSet.Venue,
+        };
         NonogramLevel level = set.LevelAt(Picture);
         LevelData data = NonogramLevelLoader.CreateLevelData(level, set.IsEasy);
 

@@ -91,7 +91,7 @@ public sealed class BoardFill : UIGraphic, ICustomMaterialProvider, IColorChipBi
         BeginEntrance(new(cell, Clocks.Now, duration, Fades: true));
     }
 
-    /// <summary>Deepens the marks of the chosen tool and mutes the others. Without a tool, both have the skin's colours.</summary>
+    /// <summary>Deepens the chosen tool's marks and mutes the others. Without a tool, all have the skin's colours.</summary>
     public void ShowMode(FillState? mode)
     {
         float target = mode switch { FillState.O => -1, FillState.X => 1, _ => 0 };
@@ -112,7 +112,7 @@ public sealed class BoardFill : UIGraphic, ICustomMaterialProvider, IColorChipBi
 
     public void Unghost() => SetGhost(null, _ghostMark, _ghostAlpha);
 
-    /// <summary>Lets a mark rise under a resting finger. Without a cell the finger has left, and an unmade mark sinks again.</summary>
+    /// <summary>Lets a mark rise under a resting finger. Without a cell it has left, and an unmade mark sinks.</summary>
     public void Hold(CellIndex? cell, FillState mark, float seconds)
     {
         if (cell is not { } at || (_held is { } same && same.Cell == at && same.Mark == mark))
@@ -148,7 +148,8 @@ public sealed class BoardFill : UIGraphic, ICustomMaterialProvider, IColorChipBi
 
     public Material? ProvideMaterial() => _ownMaterial ?? _fillMaterial;
 
-    protected override void UpdateGeometry() => Renderer.ShareMesh(_paramTex is null ? Mesh.Empty : BoardMeshCache.Get(_boardSize));
+    protected override void UpdateGeometry() =>
+        Renderer.ShareMesh(_paramTex is null ? Mesh.Empty : BoardMeshCache.Get(_boardSize));
 
     protected override void OnLateUpdate()
     {

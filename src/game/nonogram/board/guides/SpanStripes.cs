@@ -36,7 +36,8 @@ public sealed class SpanStripes : UIGraphic
         float phase = (float)(Clocks.Now * _speed * Vector2.Dot(Flow, Across) % _period) - Vector2.Dot(place, Across);
         float middle = Vector2.Dot(area.Center, Across), reach = (area.Width + area.Height) / 2;
 
-        for (float from = phase + MathF.Floor((middle - reach - phase) / _period) * _period; from < middle + reach; from += _period)
+        float first = phase + MathF.Floor((middle - reach - phase) / _period) * _period;
+        for (float from = first; from < middle + reach; from += _period)
         {
             Outline outline = Outline.Begin(builder);
             foreach (Vector2 point in Cut(Cut(corners, Across, from, half), -Across, -(from + _period * _fill), band))

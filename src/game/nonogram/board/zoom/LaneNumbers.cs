@@ -27,8 +27,8 @@ public sealed class LaneNumbers : Component, IColorChipBinding
         {
             if (!Numbered(count)) continue;
 
-            _numbers.Add((Lane.V(count - 1), ClueNumbers.Create(Node, count)));
-            _numbers.Add((Lane.H(size - count), ClueNumbers.Create(Node, count)));
+            _numbers.Add((Lane.V(count - 1), ClueLaneLayoutHelper.Create(Node, count)));
+            _numbers.Add((Lane.H(size - count), ClueLaneLayoutHelper.Create(Node, count)));
         }
     }
 
@@ -56,7 +56,7 @@ public sealed class LaneNumbers : Component, IColorChipBinding
             graphic.FontSize = pitch * FontShare;
 
             // A second digit must not reach under the rim.
-            float leftmost = left + (graphic.Number < 10 ? 0 : ClueNumbers.GlyphWidth(1, graphic.FontSize) / 2);
+            float leftmost = left + (graphic.Number < 10 ? 0 : ClueLaneLayoutHelper.GlyphWidth(1, graphic.FontSize) / 2);
             graphic.Node.LocalPosition = lane.IsX
                 ? new(leftmost, MathF.Min(middle, rowTop), 0)
                 : new(MathF.Max(middle, leftmost), top, 0);

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 namespace Lanternloft.Nonogram;
 
 /// <summary>Makes the numbers of a strip and lines them up, from the board outwards.</summary>
-public static class ClueNumbers
+public static class ClueLaneLayoutHelper
 {
     public static float GlyphWidth(int clue, float fontSize) => fontSize * (clue < 10 ? 0.515f : 1.03f);
 
