@@ -12,6 +12,9 @@ sealed record PlayerFolders(string Data, string? Cache = null, bool IsThrowAway 
         _ => new(Path.Combine(Folders.OfSystem(Environment.SpecialFolder.LocalApplicationData), Name), SystemCache()),
     };
 
+    /// <summary>The game's own folder among the user's pictures.</summary>
+    public static string Pictures(string title) => Path.Combine(Folders.OfSystem(Environment.SpecialFolder.MyPictures), title);
+
     public void Dispose()
     {
         if (IsThrowAway) Directory.Delete(Data, recursive: true);

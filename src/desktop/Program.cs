@@ -51,6 +51,7 @@ static class Program
             Script = walk?.Script,
             Time = walk?.Time ?? TimeProvider.System,
             Device = _facts,
+            Pictures = line.IsUnattended ? new PictureFolder() : new PictureFolder(PlayerFolders.Pictures(Title), opens: true),
             LaunchScreen = new LaunchScreen(line.Headless ? null : new LaunchPicture()),
         };
 

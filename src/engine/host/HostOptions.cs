@@ -29,6 +29,7 @@ public sealed record HostOptions
 
     public IWebPages WebPages { get; init; } = new SystemBrowser();
 
+    public IPictureShare Pictures { get; init; } = new PictureFolder();
     public INetwork Network { get; init; } = new SystemNetwork();
 
     public IHaptics Haptics { get; init; } = new SilentHaptics();

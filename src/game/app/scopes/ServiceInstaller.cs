@@ -58,6 +58,8 @@ public static class ServiceInstaller
     public static void BindNonogramServices(InstallScheme scheme)
     {
         scheme.Bind<NonogramSnapshotStore>();
+        scheme.Bind<NonogramResultPanelPool>();
+        scheme.Bind<NonogramResultFx>();
         scheme.Bind(new NonogramSessionPlayTimeStore());
         scheme.Bind<INonogramModes, NonogramModes>();
         scheme.Bind<IQuestProgressibleResolver, QuestProgressibleResolver>();

@@ -8,6 +8,7 @@ public static class Platform
 
     public static IClipboard Clipboard => EngineHost.Options.Clipboard;
 
+    public static IPictureShare Pictures => EngineHost.Options.Pictures;
     public static IHaptics Haptics => EngineHost.Options.Haptics;
 
     public static ILaunchScreen LaunchScreen => EngineHost.Options.LaunchScreen;

@@ -1,15 +1,14 @@
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.State;
-using Lanternloft.UI;
 using Lanternloft.World;
 
 namespace Lanternloft.Nonogram;
 
 /// <summary>The main tracks without a grade: three stars to keep, and gold for each.</summary>
 public sealed class NonogramServant(
-    UserData userData, ITransactor transactor, HomeStore homeStore, PopupStack popupStack, IQuestProgressibleResolver quests)
-    : INonogramServant
+    UserData userData, ITransactor transactor, HomeStore homeStore, NonogramResultPanelPool resultPanels,
+    IQuestProgressibleResolver quests) : INonogramServant
 {
     const byte NotWon = byte.MaxValue;
 
@@ -50,14 +49,16 @@ public sealed class NonogramServant(
 
     public void PrewarmResultPanel() { }
 
-    // TODO: open, activate and close the panel through NonogramResultPanelPool, with _oldStarCount, once that exists.
-    public async Task<INonogramResultPresenter> OpenResultPanelDeactivatedAsync(NonogramContext ctx) =>
-        (await popupStack.OpenDeactivatedAsync(Address.NonogramResultPanel, new(ctx))).Get<INonogramResultPresenter>()!;
+    public Task<INonogramResultPresenter> OpenResultPanelDeactivatedAsync(NonogramContext ctx) =>
+        resultPanels.OpenDeactivatedAsync(ctx, _oldStarCount);
 
-    public void ActivateResultPanel(INonogramResultPresenter presenter) =>
-        popupStack.Activate(((Component)presenter).SceneObject);
+    public void ActivateResultPanel(INonogramResultPresenter presenter) => resultPanels.Activate(presenter);
 
-    public void BeforeActivityExit() => _oldStarCount = NotWon;
+    public void BeforeActivityExit()
+    {
+        resultPanels.Close();
+        _oldStarCount = NotWon;
+    }
 
     public HomeEnterFromNonogram ResolveHomeEnter(NonogramGameExitMode exitMode, NonogramContext ctx) => exitMode switch
     {

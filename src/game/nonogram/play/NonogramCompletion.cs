@@ -6,7 +6,9 @@ namespace Lanternloft.Nonogram;
 /// <summary>From the last stroke to the result: books the win, lets the colours run over the board, and hands it on.</summary>
 public sealed partial class NonogramCompletion : Component
 {
-    const uint BgmDuckingToken = 747832351;
+    /// <summary>The music is lowered under this token from the wave on. The result panel lifts it.</summary>
+    public const uint BgmDuckingToken = 747832351;
+
     const float DuckedVolume = 0.7f, DuckSeconds = 1;
     const float LaneLeadSeconds = 0.3f;
 
@@ -15,6 +17,7 @@ public sealed partial class NonogramCompletion : Component
 
     [Inject] NonogramContext _ctx;
     [Inject] NonogramPlayRecord _record;
+    [Inject] NonogramResultFx _resultFx;
     [Inject] BackKeyLock _backKeyLock;
     [Inject] ScopeCancellation _scope;
 
@@ -87,7 +90,10 @@ public sealed partial class NonogramCompletion : Component
     async Task ShowResultAsync(INonogramResultPresenter presenter)
     {
         Activity.SkinLease?.ReturnFillEffect();
-        // TODO: have NonogramResultFx fly the board into the presenter's LevelFrame, and then retire it, once that exists.
+        await _resultFx.ReparentBoardIntoFrameWithTweenAsync(Activity.BoardView, presenter.LevelFrame);
+        this.ThrowIfDestroyed();
+
+        _resultFx.RetireBoardAsync(Activity.BoardView, Activity.Board.Node).Forget();
         _ctx.EventBus.OnGameCompleteDone.InvokeEach();
         SfxPlayer.LoadAndPlay(Address.Sfx_Nonogram_Tada);
         await presenter.PlayAsync(_scope.Token);
