@@ -21,7 +21,7 @@ public sealed class NonogramHomeButtonView : Component
 
     public void Fill_InteriorShop(bool mainMission)
     {
-        _missionFlag.sprite = _missionSpriteCatalog.GetFlagSmall(mainMission);
+        _missionFlag.Sprite = _missionSpriteCatalog.GetFlagSmall(mainMission);
         FillInternal(Home_InteriorShop, TK(Lines.NonogramResult.Result_CanBuyRequestedStuff));
     }
 

@@ -61,7 +61,7 @@ public sealed partial class NonogramResultButtonCombo : Component, IBackKeyDeleg
             nextLevelToll = toll.CurrencyType;
             Sprite icon = TollIcon(toll.CurrencyType);
             if (single is null) _subExitMode = _normalGroup.FillContent(toll, icon, _userData, _questProgressible);
-            else _tutorialNextLevelIcon.sprite = icon;
+            else _tutorialNextLevelIcon.Sprite = icon;
         }
 
         _normalGroup.SetGOActive(single is null);

@@ -16,7 +16,7 @@ public sealed class NonogramResultNormalButtonCombo : Component
     public NonogramGameExitMode FillContent(
         Money nextLevelCost, Sprite costIcon, UserData userData, IQuestProgressibleResolver questProgressible)
     {
-        _costIcon.sprite = costIcon;
+        _costIcon.Sprite = costIcon;
         _costLabel.SetText(nextLevelCost.Amount);
         FillSubButton(userData.PremiumCatGathering, questProgressible);
         return _subButton.Mode;

@@ -1,4 +1,3 @@
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
