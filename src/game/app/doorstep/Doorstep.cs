@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.State;
@@ -13,6 +14,7 @@ public sealed partial class Doorstep : Component
 {
     [TemplateField] Clickable _play = null!;
     [TemplateField] LText _playLabel = null!, _level = null!;
+    [TemplateField] UISwfPlayer _cat = null!;
 
     [Inject] UserData? _player;
     [Inject] IMainTrackPlay _mainTrack;
@@ -32,10 +34,16 @@ public sealed partial class Doorstep : Component
         NonogramActivityProvider.Prewarm(home.Resolve<UserPref>().SelectedNonogramSkinKey.Value);
     }
 
-    protected override void OnAwake() => _play.OnClick += _ => _mainTrack?.Play();
+    protected override void OnAwake()
+    {
+        NonogramSkin? meadow = B.LoadSync<NonogramSkin>(NonogramSkinAssets.Locate(NonogramSkinKey.SkyDay));
+        meadow?.BgTemplate.Instantiate(Node).Node.SetFirst();
+        _play.OnClick += _ => _mainTrack?.Play();
+    }
 
     protected override void OnEnable()
     {
+        _cat.Show(CatType.Normal);
         // In the gallery there is no player.
         if (_player is null) return;
 
