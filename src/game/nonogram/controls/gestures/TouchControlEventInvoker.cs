@@ -146,8 +146,9 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
 
         Pointer? pointer = _touch!.Find(tracked.Id);
         if (pointer is null || (pointer.Ineffective && tracked.IsSecondary)) Cancel();
-        else if (pointer.Ineffective) Spend();
         else if (tracked.IsSecondary) FollowSecondary(tracked, pointer);
+        else if (!pointer.Pressing) Cancel();   // the clue strip that was to pass its release on has gone
+        else if (pointer.Ineffective) Spend();
         else if (_held is { } held && !BoardZoom.InPinchWindow(held.At)) Unhold();
     }
 

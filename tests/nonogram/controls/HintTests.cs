@@ -1,0 +1,89 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.Tests.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Nonogram;
+
+[Collection(nameof(SharedState))]
+public sealed class HintTests
+{
+    static int Crosses(ControlStage stage) => stage.Context.BoardModel.GetCells().Count(cell => cell.IsX());
+
+    static HintButton ButtonOf(ControlStage stage) => stage.Area.GetDown<HintButton>()!;
+
+    [Fact]
+    public void Hints_are_open_cells_that_stay_empty_and_were_not_excluded()
+    {
+        LevelData level = Boards.Level("##### ##### ##### ##### #.+..");
+        var board = new BoardModel(level);
+        board[new Coord(1, 0).Idx(5)] = FillState.Marker;
+
+        Coord[] cells = NonogramHinter.SampleHints(level, board, 5, [new Coord(4, 0).Idx(5)], out bool leavesMore);
+
+        Assert.Equal([1, 3], cells.Select(cell => cell.X).Order());
+        Assert.False(leavesMore);
+    }
+
+    [Fact]
+    public void A_hint_costs_one_and_locks_input_until_five_cells_are_crossed()
+    {
+        using var stage = new ControlStage();
+        stage.Click(ButtonOf(stage));
+        stage.Pass(1);
+        Assert.Equal((0, 9, false), (Crosses(stage), stage.Player.Wallet.HintItem, stage.Context.Touch.Active));
+
+        stage.Pass(0.4);
+        Assert.Equal((5, true, true), (Crosses(stage), stage.Context.Touch.Active, ButtonOf(stage).IsAvailable()));
+    }
+
+    [Fact]
+    public void An_error_after_the_payment_gives_the_button_and_the_input_back()
+    {
+        using var stage = new ControlStage();
+        using var log = new LogCapture();
+        stage.Context.Play = null!;
+
+        stage.Click(ButtonOf(stage));
+        stage.Pass(2);
+
+        Assert.Single(log.Messages);
+        Assert.True(ButtonOf(stage).IsAvailable() && stage.Context.Touch.Active);
+    }
+
+    [Theory]
+    [InlineData(true, 10)]
+    [InlineData(false, 0)]
+    public void Without_stock_a_refill_is_offered_while_the_clock_stands(bool accepts, int stock)
+    {
+        using var stage = new ControlStage();
+        stage.Player.Wallet.SetHintItem(0);
+        stage.Click(ButtonOf(stage));
+        stage.Pass(1);
+        Assert.True(stage.Context.Timer.IsPaused);
+
+        List<Clickable> buttons = [];
+        stage.Root.SceneObject.GetAllDown(buttons, Search.ActiveAndEnabled);
+        stage.Click(buttons.Single(button => button.Name == (accepts ? "YesButton" : "NoButton")));
+        stage.Pass(1);
+
+        Assert.Equal((stock, 0, false), (stage.Player.Wallet.HintItem, Crosses(stage), stage.Context.Timer.IsPaused));
+        Assert.True(ButtonOf(stage).IsAvailable());
+    }
+
+    [Fact]
+    public void The_bulb_beckons_after_18_seconds_without_a_stroke_until_the_next()
+    {
+        using var stage = new ControlStage();
+        stage.Step(100, seconds: 0.1);
+        stage.Click(stage.At(1, 1));
+        stage.Step(170, seconds: 0.1);
+        Assert.False(ButtonOf(stage).IsFocused);
+
+        stage.Step(20, seconds: 0.1);
+        Assert.True(ButtonOf(stage).IsFocused);
+
+        stage.Click(stage.At(2, 1));
+        Assert.False(ButtonOf(stage).IsFocused);
+    }
+}

@@ -1,0 +1,181 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Nonogram;
+
+[Collection(nameof(SharedState))]
+public sealed class TouchControlTests
+{
+    [Fact]
+    public void The_mouse_hovers_and_paints_in_the_frame_of_its_press_even_where_fingers_wait_for_a_pinch()
+    {
+        using var stage = new ControlStage(new() { PinchZoom = true });
+        stage.MoveMouse(stage.At(2, 1));
+        Assert.Equal(CrossCursor.PenAt((2, 1)), stage.Cursor);
+
+        stage.Press(stage.At(2, 1));
+        Assert.Equal("__O_______", stage.Row(1));
+
+        stage.MoveMouse(stage.At(4, 2));
+        Assert.Equal("__OOO_____", stage.Row(1));
+        Assert.Equal(CrossCursor.PenOn((4, 1)), stage.Cursor);
+
+        stage.Release(stage.At(4, -1));
+        Assert.Equal(CrossCursor.Hidden, stage.Cursor);
+    }
+
+    [Theory]
+    [InlineData(MouseButton.Left, 0, "OOOOOOOOOO")]
+    [InlineData(MouseButton.Right, 6, "_xxxxxxxxx")]
+    public void A_flick_across_the_board_within_one_frame_skips_no_cell(MouseButton button, int row, string marks)
+    {
+        using var stage = new ControlStage();
+        (Vector2 from, Vector2 to) = (stage.At(marks.LastIndexOf('_') + 1, row), stage.At(10.2f, row));
+
+        stage.Send(new(InputKind.MouseDown, from, (int)button), new(InputKind.MouseMove, to), new(InputKind.MouseUp, to, (int)button));
+        stage.Step();
+
+        Assert.Equal(marks, stage.Row(row));
+    }
+
+    [Fact]
+    public void Tap_assist_helps_a_finger_but_not_the_mouse()
+    {
+        using var stage = new ControlStage();
+        stage.Finger(InputKind.TouchDown, stage.At(5, 3.55f));
+        stage.Finger(InputKind.TouchUp, stage.At(5, 3.55f));
+        stage.Pass(1);
+        stage.Click(stage.At(7, 3.55f));
+
+        Assert.Equal(("_____O____", 1), (stage.Row(3), stage.Mistakes));
+    }
+
+    [Fact]
+    public void A_mistake_ends_the_stroke_though_the_button_stays_down()
+    {
+        using var stage = new ControlStage();
+        stage.Drag(stage.At(3, 3), stage.At(3, 9));
+
+        Assert.Equal(1, stage.Mistakes);
+    }
+
+    [Fact]
+    public void The_right_button_has_the_mark_that_the_toggle_has_not()
+    {
+        using var stage = new ControlStage();
+        stage.RightDrag(stage.At(1, 8), stage.At(3, 8));
+        stage.Click(stage.Button("Toggle"));
+        stage.RightDrag(stage.At(1, 0), stage.At(3, 0));
+        stage.Click(stage.At(9, 8));
+
+        Assert.Equal(("_xxx_____x", "_OOO______"), (stage.Row(8), stage.Row(0)));
+    }
+
+    [Theory]
+    [InlineData("banned")]
+    [InlineData("held")]
+    [InlineData("dimmed")]
+    public void The_right_button_can_do_no_more_than_the_toggle(string toggle)
+    {
+        using var stage = new ControlStage(grade: toggle == "banned" ? AscensionGrade.G3 : default);
+        stage.Controls.TouchControl.HoldStandardRow(toggle == "held");
+        stage.Controls.TouchControl.SceneObject.Get<CanvasGroup>()!.Interactable = toggle != "dimmed";
+
+        stage.RightDrag(stage.At(1, 8), stage.At(3, 8));
+
+        Assert.Equal("__________", stage.Row(8));
+        Assert.Equal(toggle == "banned", stage.Area.GetDown<Tooltip>() is { IsActive: true });
+    }
+
+    [Fact]
+    public void A_marker_stroke_that_begins_on_a_marker_erases()
+    {
+        using var stage = new ControlStage(new() { Markers = true });
+        stage.Click(stage.Button("Marker"));
+        stage.Drag(stage.At(1, 5), stage.At(6, 5));
+        stage.Drag(stage.At(4, 5), stage.At(8, 5));
+        Assert.Equal("_???______", stage.Row(5));
+
+        stage.Context.Input.Take(new() { Markers = false });
+        Assert.Equal(FillState.O, stage.Context.Input.StrokeMode.Value);
+    }
+
+    [Theory]
+    [InlineData(false, FillState.X)]
+    [InlineData(true, FillState.O)]
+    public void The_toggle_puts_the_marker_down_and_only_a_real_tap_also_switches(bool byStylus, FillState mode)
+    {
+        using var stage = new ControlStage(new() { Markers = true });
+        stage.Click(stage.Button("Marker"));
+
+        if (byStylus) ApplePencilActions.Fake();
+        else stage.Click(stage.Button("Toggle"));
+        stage.Step();
+
+        Assert.Equal(mode, stage.Context.Input.StrokeMode.Value);
+    }
+
+    [Theory]
+    [InlineData("nothing", "_OOOO_____")]
+    [InlineData("second finger", "__________")]
+    [InlineData("lock", "__________")]
+    [InlineData("lost focus", "__________")]
+    public void A_previewed_stroke_is_painted_on_release_unless_something_came_between(string between, string marks)
+    {
+        using var stage = new ControlStage(new() { TouchDragConfirms = true });
+        stage.Finger(InputKind.TouchDown, stage.At(1, 0));
+        stage.Finger(InputKind.TouchMove, stage.At(4, 0));
+        Assert.Equal(new TouchDrag(new((1, 0), LaneDirection.Right, 4), null, FillState.O), stage.Context.Input.TouchDrag.Value);
+
+        if (between == "second finger") stage.Finger(InputKind.TouchDown, stage.At(8, 8), finger: 2);
+        if (between == "lock") stage.Get<InputLock>().Lock().Dispose();
+        if (between == "lost focus") stage.Send(new InputEvent(InputKind.ReleaseAll));
+        stage.Finger(InputKind.TouchUp, stage.At(4, 0));
+
+        Assert.Equal((marks, TouchDrag.None), (stage.Row(0), stage.Context.Input.TouchDrag.Value));
+    }
+
+    [Theory]
+    [InlineData(false, "__O_______")]
+    [InlineData(true, "__________")]
+    public void A_finger_waits_for_a_second_one_that_would_make_a_pinch(bool secondComes, string marks)
+    {
+        using var stage = new ControlStage(new() { PinchZoom = true });
+        stage.Finger(InputKind.TouchDown, stage.At(2, 1));
+        Assert.Equal(("__________", TouchDrag.Holding((2, 1), FillState.O)), (stage.Row(1), stage.Context.Input.TouchDrag.Value));
+
+        if (secondComes) stage.Finger(InputKind.TouchDown, stage.At(7, 1), finger: 2);
+        stage.Pass(0.2);
+
+        Assert.Equal((marks, TouchDrag.None), (stage.Row(1), stage.Context.Input.TouchDrag.Value));
+    }
+
+    [Fact]
+    public void A_drag_from_a_clue_paints_from_the_lanes_first_cell()
+    {
+        using var stage = new ControlStage();
+        stage.Drag(stage.At(-2, 2), stage.At(4, 2), frames: 3);
+
+        Assert.Equal("OOOOO_____", stage.Row(2));
+    }
+
+    [Fact]
+    public void The_wheel_with_control_zooms_and_the_middle_button_pans_without_painting()
+    {
+        using var stage = new ControlStage(new() { PinchZoom = true });
+        stage.MoveMouse(stage.At(5, 2));
+        stage.Play("key LeftControl down\nwheel 2\nkey LeftControl up");
+        stage.Pass(0.5);
+        Vector2 before = stage.At(5, 2);
+
+        stage.Send(new InputEvent(InputKind.MouseDown, before, (int)MouseButton.Middle));
+        stage.Step();
+        stage.MoveMouse(before + new Vector2(20, 0));
+        stage.Step();
+
+        Assert.InRange(stage.Context.Board.Zoom!.Zoom, 1.3f, 1.5f);
+        Assert.Equal(before.X + 20, stage.At(5, 2).X, tolerance: 1);
+        Assert.Equal("__________", stage.Row(2));
+    }
+}
