@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Whole frames of the largest board under a mouse that reaches another cell in each, hovering or placing markers.</summary>
+/// <summary>Whole frames of the largest board under a mouse that reaches another cell in each, hovering or marking.</summary>
 sealed class PointerBenchmark : IBenchmark
 {
     const int Row = 5, FirstColumn = 3, Columns = 7;

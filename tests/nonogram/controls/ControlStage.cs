@@ -9,8 +9,10 @@ namespace Lanternloft.Tests.Nonogram;
 sealed class ControlStage : HomeStage, IBoardPlayListener
 {
     public ControlStage(
-        NonogramOptions options = default, NonogramControlType control = NonogramControlType.Touch, AscensionGrade grade = default)
+        NonogramOptions options = default, NonogramControlType control = NonogramControlType.Touch,
+        AscensionGrade grade = default)
     {
+        Session.IsWatched = false;
         LevelData level = Boards.Level(10, cell => cell.Y < 4 || cell.X == 0);
         Context = new()
         {

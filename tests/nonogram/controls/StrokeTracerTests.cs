@@ -78,8 +78,8 @@ public sealed class StrokeTracerTests : ITouchControlEventListener
     /// <param name="way">Cells as two hexadecimal digits, column and row.</param>
     string Trace(string way, bool isPen)
     {
-        Vector2[] points =
-            [.. way.Split(' ').Select(cell => Convert.ToInt32(cell, 16)).Select(xy => new Vector2(xy / 16 + 0.5f, xy % 16 + 0.5f))];
+        IEnumerable<int> cells = way.Split(' ').Select(cell => Convert.ToInt32(cell, 16));
+        Vector2[] points = [.. cells.Select(xy => new Vector2(xy / 16 + 0.5f, xy % 16 + 0.5f))];
         Coord first = StrokeTracer.Floor(points[0]);
         _tracer.Press(first, first, isPen ? points[0] : null);
         foreach (Vector2 point in points[1..]) _tracer.MoveTo(point, _board);

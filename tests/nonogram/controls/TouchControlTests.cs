@@ -33,7 +33,8 @@ public sealed class TouchControlTests
         using var stage = new ControlStage();
         (Vector2 from, Vector2 to) = (stage.At(marks.LastIndexOf('_') + 1, row), stage.At(10.2f, row));
 
-        stage.Send(new(InputKind.MouseDown, from, (int)button), new(InputKind.MouseMove, to), new(InputKind.MouseUp, to, (int)button));
+        stage.Send(
+            new(InputKind.MouseDown, from, (int)button), new(InputKind.MouseMove, to), new(InputKind.MouseUp, to, (int)button));
         stage.Step();
 
         Assert.Equal(marks, stage.Row(row));
@@ -174,7 +175,7 @@ public sealed class TouchControlTests
         stage.MoveMouse(before + new Vector2(20, 0));
         stage.Step();
 
-        Assert.InRange(stage.Context.Board.Zoom!.Zoom, 1.3f, 1.5f);
+        Assert.InRange(stage.Context.Board.Zoom!.Zoom, 1.4f, 1.6f);
         Assert.Equal(before.X + 20, stage.At(5, 2).X, tolerance: 1);
         Assert.Equal("__________", stage.Row(2));
     }

@@ -3,7 +3,7 @@ using Lanternloft.Nonogram;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>The words with which a walk plays on the open board. Columns count from 0 at the left, and rows at the bottom.</summary>
+/// <summary>The words with which a walk plays on the open board. Cells count from 0 at the lower left.</summary>
 static class BoardWords
 {
     const double SecondsPerCell = 0.02;
@@ -34,9 +34,10 @@ static class BoardWords
 
     static Coord CellOf(ScriptLine line, int word) => new(IndexOf(line, word), IndexOf(line, word + 1));
 
-    static int IndexOf(ScriptLine line, int word) => int.TryParse(line[word], out int index) && index is >= 0 and < LevelData.MaxSize
-        ? index
-        : throw line.Wrong($"'{line[word]}' is no column or row; they count from 0 to {LevelData.MaxSize - 1}.");
+    static int IndexOf(ScriptLine line, int word) =>
+        int.TryParse(line[word], out int index) && index is >= 0 and < LevelData.MaxSize
+            ? index
+            : throw line.Wrong($"'{line[word]}' is no column or row; they count from 0 to {LevelData.MaxSize - 1}.");
 
     static FillState MarkOf(ScriptLine line, int word) =>
         Enum.TryParse(line[word], out FillState mark) ? mark : throw line.Wrong($"'{line[word]}' is not O, X, Marker or Blank.");

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>Lets strokes be heard and felt. Each mark has a tick of its own, so that the ear tells which tool is in hand.</summary>
+/// <summary>Lets strokes be heard and felt. Each mark has its own tick, so that the ear tells the tools apart.</summary>
 public sealed class StrokeFeedbackDaemon : Component
 {
     [TemplateField] SfxDef? _sfxFill, _sfxCross, _sfxMarker, _sfxErase, _sfxLane, _sfxMistake;

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>The key with the bulb. It shows the stock, pales when no hint can be given, and beckons a player who is stuck.</summary>
+/// <summary>The key with the bulb. It shows the stock, pales while it cannot help, and beckons a player who is stuck.</summary>
 public sealed class HintButton : Component, IClickableClickHandler
 {
     const float FocusDelaySeconds = 18;

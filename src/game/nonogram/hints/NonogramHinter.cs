@@ -23,7 +23,8 @@ public sealed class NonogramHinter(UserData userData, ITransactor transactor, Mo
 
     /// <param name="hintLeftSampling">Whether a later hint would still find a cell.</param>
     public static Coord[] SampleHints(
-        LevelData levelData, BoardModel boardModel, int desiredCount, IEnumerable<CellIndex>? excludeCells, out bool hintLeftSampling)
+        LevelData levelData, BoardModel boardModel, int desiredCount, IEnumerable<CellIndex>? excludeCells,
+        out bool hintLeftSampling)
     {
         CellIndex[] cells = [.. Candidates(levelData, boardModel).Except(excludeCells ?? [])];
         hintLeftSampling = cells.Length > desiredCount;
@@ -40,7 +41,8 @@ public sealed class NonogramHinter(UserData userData, ITransactor transactor, Mo
     /// <summary>Points the cells out one by one, then crosses them. Ends as cancelled if the board goes before that.</summary>
     public static async Task ApplyHintsWithEffectAsync(Coord[] cells, BoardPlay play, BoardView boardView, ColorChipset colors)
     {
-        Template template = B.TemplateSync(Address.Hint) ?? throw new InvalidOperationException("The template 'Hint' is missing.");
+        Template template =
+            B.TemplateSync(Address.Hint) ?? throw new InvalidOperationException("The template 'Hint' is missing.");
         List<HintMark> marks = [];
         foreach (Coord cell in cells)
         {

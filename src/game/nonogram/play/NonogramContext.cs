@@ -19,7 +19,7 @@ public interface INonogramTitleInfo
     bool IsFirstPlay { get; }
 }
 
-/// <summary>The record of one play, which all parts of its screen share. It is made before the screen, and ends with it.</summary>
+/// <summary>The record of one play, which all parts of its screen share. It is made first, and ends with the screen.</summary>
 public sealed class NonogramContext : INonogramTitleInfo, IControlHost
 {
     public required GameModel GameModel { get; init; }

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>The control with a cursor: the cross key or a pointer moves it, and three buttons paint under it while held.</summary>
+/// <summary>The control with a cursor: the cross key or a pointer moves it, and three buttons paint under it.</summary>
 public sealed class CrossControl : Component, IControl, ICrossKeyDelegate, IPushButtonDelegate, IBoardPointListener
 {
     const float FirstRepeatDelaySec = 0.4f, RepeatIntervalSec = 0.1f;

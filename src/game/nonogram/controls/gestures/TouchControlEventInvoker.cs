@@ -39,7 +39,8 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
     public bool Tracking => _tracked is not null;
     public PointerId? Panning => _pan is { State: not PanState.Spent } ? _tracked?.Id : null;
 
-    public CellWindow Window => Zoom is { Shown: var (first, last) } ? new(first, last) : new((0, 0), (_levelSize - 1, _levelSize - 1));
+    public CellWindow Window =>
+        Zoom is { Shown: var (first, last) } ? new(first, last) : new((0, 0), (_levelSize - 1, _levelSize - 1));
 
     Camera? Camera => CanvasUtils.ResolveCamera(this);
 
@@ -104,7 +105,7 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
     /// <summary>The cell on which a pen rests, or which the pressed mouse is painting.</summary>
     public Coord? PenOn()
     {
-        if (_tracked is not { } tracked || Pinching || _touch?.Find(tracked.Id) is not { Ineffective: false } pointer) return null;
+        if (_tracked is not { } tracked || _touch?.Find(tracked.Id) is not { Ineffective: false } pointer) return null;
         return tracked.IsMouse ? _tracer?.Tip : tracked.IsPen ? CellUnder(pointer.Position) : null;
     }
 
@@ -276,7 +277,9 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
     void PanTo(UIPointerData pointer)
     {
         if (_pan is not { State: not PanState.Spent } pan) return;
-        if (pan.State == PanState.Resting && Vector2.Distance(pan.AtPx, pointer.position) < TouchInputSource.SlopPx(pointer)) return;
+
+        float movedPx = Vector2.Distance(pan.AtPx, pointer.position);
+        if (pan.State == PanState.Resting && movedPx < TouchInputSource.SlopPx(pointer)) return;
 
         Zoom!.Pan(pan.AtPx, pointer.position);
         _pan = new Pan(pointer.position, PanState.Moving, Taps: null);
