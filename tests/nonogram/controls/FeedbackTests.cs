@@ -21,18 +21,21 @@ public sealed class FeedbackTests
     }
 
     [Fact]
-    public void A_finished_lanes_tiles_go_again_and_serve_the_next_lane()
+    public void A_finished_lane_lights_up_to_its_far_end_and_fades_again()
     {
         using var stage = new ControlStage();
-        RectNode effects = stage.Context.Board.EffectRoot;
-        foreach (int row in (int[])[0, 1])
-        {
-            stage.Drag(stage.At(0, row), stage.At(9, row));
-            Assert.Equal((1, true), (effects.ChildCount, effects[0].SceneObject.ActiveSelf));
+        stage.Drag(stage.At(0, 0), stage.At(8, 0));
+        stage.Pass(1);
+        Color32 filled = FarEnd();
 
-            stage.Pass(1);
-            Assert.False(effects[0].SceneObject.ActiveSelf);
-        }
+        stage.Click(stage.At(9, 0));
+        stage.Pass(0.35);
+        Assert.NotEqual(filled, FarEnd());
+
+        stage.Pass(0.6);
+        Assert.Equal(filled, FarEnd());
+
+        Color32 FarEnd() => stage.Look()[(int)stage.At(0, 0).X, (int)stage.At(0, 0).Y];
     }
 
     [Fact]

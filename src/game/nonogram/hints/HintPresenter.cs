@@ -37,6 +37,9 @@ public sealed partial class HintPresenter : Component
 
     async Task RunHintFlowAsync()
     {
+        // A solved board may wait a while for its completion, and no hint is to be spent on it.
+        if (_ctx.GameModel.CheckLevelCompleted()) return;
+
         // TODO: exclude the shiny cells (NonogramShinyCellMgr.BakeActiveCellIndices) once they exist.
         Coord[] cells = NonogramHinter.SampleHints(
             _ctx.LevelData, _ctx.BoardModel, _ctx.IsEasyLevel ? CellsOnEasyLevel : CellsOtherwise, null, out bool leavesMore);
