@@ -13,7 +13,10 @@ public sealed class NonogramContextTests
         var play = new NonogramContext
         {
             GameModel = new(default, quarter, new BoardModel(quarter), default, default),
-            Input = new(default, default, default), Touch = null!, Timer = new(bankedSeconds: 5), Skin = null!,
+            Input = new(default, default, default),
+            Touch = null!,
+            Timer = new(bankedSeconds: 5),
+            Skin = null!,
             ModeModel = new NonogramModeModel_Standard(payload: 2),
             Quadrant = new(Quadrant.TopRight, new GameSnapshot(whole), whole),
         };

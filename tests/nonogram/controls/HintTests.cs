@@ -1,6 +1,7 @@
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.Tests.GameRules;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
@@ -29,6 +30,8 @@ public sealed class HintTests
     public void A_hint_costs_one_and_locks_input_until_five_cells_are_crossed()
     {
         using var stage = new ControlStage();
+        Assert.Equal("10", ButtonOf(stage).SceneObject.GetDown<LText>()!.ShownText);
+
         stage.Click(ButtonOf(stage));
         stage.Pass(1);
         Assert.Equal((0, 9, false), (Crosses(stage), stage.Player.Wallet.HintItem, stage.Context.Touch.Active));

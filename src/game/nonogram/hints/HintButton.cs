@@ -1,4 +1,3 @@
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
@@ -12,8 +11,8 @@ public sealed class HintButton : Component, IClickableClickHandler
     enum Seq { Activate, Deactivate }
 
     [TemplateField] CanvasGroup _group = null!;
-    [TemplateField] SceneObject _amountContainer = null!, _adIcon = null!;
-    [TemplateField] LText _amountText = null!;
+    [TemplateField] UIBadge _amount = null!;
+    [TemplateField] SceneObject _adIcon = null!;
     [TemplateField, Plays(typeof(Seq))] CuePlayer _focusAnim = null!;
 
     bool? _available;
@@ -35,9 +34,9 @@ public sealed class HintButton : Component, IClickableClickHandler
 
     public void SetAmount(int? amount)
     {
-        _amountContainer.SetActive(amount > 0);
+        _amount.SceneObject.SetActive(amount > 0);
         _adIcon.SetActive(amount == 0);
-        _amountText.SetText(amount ?? 0);
+        _amount.Text = (amount ?? 0).Strm();
     }
 
     public void SetAvailable(bool value)
