@@ -22,7 +22,7 @@ public sealed partial class NonogramTipButton : Component, IClickableClickHandle
         ctx.Timer.SetPause();
         try
         {
-            SceneObject tips = await _popupStack.OpenAsync(Address.NonogramTips, owner: this);
+            SceneObject tips = await _popupStack.OpenAsync(Address.NonogramTips, owner: ctx.Activity);
             await Wait.While(() => tips.IsAlive(), Lifetime);
         }
         finally
