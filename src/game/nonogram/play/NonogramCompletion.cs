@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
@@ -18,6 +19,8 @@ public sealed partial class NonogramCompletion : Component
     [Inject] NonogramContext _ctx;
     [Inject] NonogramPlayRecord _record;
     [Inject] NonogramResultFx _resultFx;
+    [Inject] Wallet _wallet;
+    [Inject] DisplayValues _displayValues;
     [Inject] BackKeyLock _backKeyLock;
     [Inject] ScopeCancellation _scope;
 
@@ -44,6 +47,9 @@ public sealed partial class NonogramCompletion : Component
         catch (Exception error) when (error is not OperationCanceledException)
         {
             L.E(error);
+
+            // No result will fly the gold to its counter.
+            _displayValues.Gold.TweenTo(_wallet.Gold.Val);
             if (!SceneObject.IsDoomed) _ctx.EventBus.OnRequestExitFromResult?.Invoke(NonogramGameExitMode.Home_LevelComplete);
         }
     }

@@ -17,6 +17,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
 
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
     [TemplateField] CanvasGroup _canvasGroup = null!;
+    [TemplateField] SceneObject _namelessTitle = null!;
     [TemplateField] StarContainer _starContainer = null!;
     [TemplateField] NonogramLevelGraphic _levelGraphic = null!;
     [TemplateField] ResultRewardContainer _rewardContainer = null!;
@@ -40,6 +41,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
     {
         (_context, _newStarCount, _claimed) = (context, newStarCount, new());
         _canvasGroup.Alpha = 0;
+        _namelessTitle.SetActive(context.Lv.Track.IsVenue());
         _starContainer.SetGOActive(!context.PlainResult);
         _starContainer.FillContent(oldStarCount);
 

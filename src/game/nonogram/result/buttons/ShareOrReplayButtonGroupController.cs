@@ -7,6 +7,9 @@ public enum ShareOrReplayButtonGroup_EventCode : uint { ClickReplayLevel = 50714
 /// <summary>A perfect picture can be shared, and any other played again.</summary>
 public sealed partial class ShareOrReplayButtonGroupController : Component, IEventHandler<ShareOrReplayButtonGroup_EventCode>
 {
+    // Below the picture.
+    const float NoticeOffsetY = -690;
+
     enum Seq { Pose, Snap }
 
     [TemplateField] SceneObject _replayButton = null!, _replayAdIcon = null!, _shareButton = null!, _shareBadges = null!;
@@ -46,13 +49,13 @@ public sealed partial class ShareOrReplayButtonGroupController : Component, IEve
             SetPosing(true);
             await _cue.PlayAsync(Seq.Pose);
             await ShareUtils.CaptureAndShareAsync(_shareRect, Lifetime);
-            _noticer.Show(TK(Lines.NonogramResult.Noti_PictureSaved));
+            _noticer.Show(TK(Lines.NonogramResult.Noti_PictureSaved), NoticeOffsetY);
             await _cue.PlayAsync(Seq.Snap);
         }
         catch (Exception error) when (error is not OperationCanceledException)
         {
             L.E(error);
-            _noticer.Show(TK(Lines.NonogramResult.Noti_PictureNotSaved));
+            _noticer.Show(TK(Lines.NonogramResult.Noti_PictureNotSaved), NoticeOffsetY);
         }
         finally
         {

@@ -1,0 +1,221 @@
+using System.Buffers.Binary;
+using Lanternloft.Devtools;
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Nonogram;
+
+[Collection(nameof(SharedState))]
+public sealed class ResultPanelTests : IDisposable
+{
+    readonly LogCapture _log = new();
+    readonly HomeStage _stage = new(width: 270, height: 480);
+
+    public ResultPanelTests() => _stage.Session.IsWatched = false;
+
+    int ShownGold => _stage.Get<DisplayValues>().Gold.Value;
+    NonogramResultPresenter Panel => _stage.Get<PopupStack>().FirstOrDefault<NonogramResultPresenter>()!;
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _log.Dispose();
+    }
+
+    [Theory]
+    [InlineData(NonogramTrack.Normal, 0, 3, 4)]
+    [InlineData(NonogramTrack.Normal, 1, 3, 2)]
+    [InlineData(NonogramTrack.Hard, 0, 2, 9)]
+    [InlineData(NonogramTrack.Normal, 3, 1, 0)]
+    public void The_claim_shows_what_the_win_paid_and_pays_nothing(NonogramTrack track, int oldStars, int newStars, int gold)
+    {
+        var (context, rewards) = (Context(9, track), 0);
+        context.EventBus.OnAfterReceiveReward += () => rewards++;
+        Show(context, oldStars, newStars);
+        _stage.Pass(seconds: 2);
+        Assert.Equal((gold, 0), (_stage.Player.Wallet.Gold.Val, ShownGold));
+
+        if (gold > 0) Tap("AcceptRewardButton");
+        Reach("PlayButton");
+        _stage.Pass(seconds: 1);
+
+        Assert.Equal((gold, gold), (_stage.Player.Wallet.Gold.Val, ShownGold));
+        Assert.Equal(gold > 0 ? 1 : 0, rewards);
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void The_panel_is_refilled_and_each_tapped_gold_flies_once()
+    {
+        HashSet<NonogramResultPresenter> panels = [];
+        for (int play = 1; play <= 2; play++)
+        {
+            Task<NonogramGameExitMode> result = Show(Context(9), oldStars: 1, newStars: 3);
+            Tap("Slot3/Gold");
+            panels.Add(Panel);
+            Tap("Slot2/Gold");
+            Tap("SubButton");
+
+            Assert.Equal(2 * play, ShownGold);
+            Assert.Equal(NonogramGameExitMode.Home_LevelComplete, Chosen(result));
+        }
+
+        Assert.Single(panels);
+    }
+
+    [Theory]
+    [InlineData(0.3, false)]
+    [InlineData(2, false)]
+    [InlineData(2, true)]
+    public void A_result_that_is_cut_short_still_counts_its_gold(double seconds, bool whileCollecting)
+    {
+        Task result = Show(Context(9, NonogramTrack.Hard), oldStars: 0, newStars: 3);
+        _stage.Pass(seconds);
+        if (whileCollecting)
+        {
+            Tap("AcceptRewardButton");
+            _stage.Pass(seconds: 0.3);
+        }
+
+        _stage.Get<NonogramResultPanelPool>().Close();
+        _stage.Pass(seconds: 4);
+
+        Assert.True(result.IsCanceled);
+        Assert.Equal(10, ShownGold);
+        Assert.Empty(_log.Messages);
+    }
+
+    [Theory]
+    [InlineData(9, Key.Enter, NonogramGameExitMode.Game_PlayNextLevel)]
+    [InlineData(9, Key.Escape, NonogramGameExitMode.Home_LevelComplete)]
+    [InlineData(0, Key.Escape, NonogramGameExitMode.Game_PlayNextLevel)]
+    public void Keys_lead_on_unless_a_popup_is_above(int level, Key key, NonogramGameExitMode expected)
+    {
+        Task<NonogramGameExitMode> result = Show(Context(level), oldStars: 3, newStars: 3);
+        _stage.Pass(seconds: 2);
+        _stage.Get<PopupStack>().OpenAsync(Address.NonogramTips).Forget();
+        Reach("CloseButton");
+        _stage.Tap(Key.Enter);
+        Tap("CloseButton");
+        _stage.Pass(seconds: 1);
+        Assert.False(result.IsCompleted);
+
+        _stage.Tap(key);
+
+        Assert.Equal(expected, Chosen(result));
+    }
+
+    [Fact]
+    public void The_last_lesson_ends_the_tutorial_for_good()
+    {
+        _stage.Player.FlagList.Set(FlagKey.NonogramTutorial);
+        _stage.Get<SaveFlag>().ClearDirty();
+
+        Show(Context(1), oldStars: 3, newStars: 3);
+        Reach("SingleButton");
+
+        Assert.True(_stage.Player.FlagList.IsOff(FlagKey.NonogramTutorial));
+        Assert.True(_stage.Get<SaveFlag>().IsDirty);
+    }
+
+    [Fact]
+    public void Sharing_saves_the_framed_picture()
+    {
+        Show(Context(9), oldStars: 3, newStars: 3);
+        Tap("ShareButton");
+        Reach("PlayButton");
+
+        string file = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Data, "pictures")));
+        Assert.Matches(@"Lanternloft_Nonogram_\d{6}_\d{6}\.png$", file);
+        byte[] png = File.ReadAllBytes(file);
+        Assert.Equal(920 / 4, BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(16)));
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void A_share_that_fails_brings_the_buttons_back()
+    {
+        File.WriteAllText(Path.Combine(Folders.Data, "pictures"), "A file stands where the folder should be.");
+        Show(Context(9), oldStars: 3, newStars: 3);
+        Tap("ShareButton");
+        Reach("PlayButton");
+
+        Assert.Single(_log.Messages);
+        Assert.Null(WalkTarget.WhyNothingReads("could not be saved"));
+        Assert.Equal(1, Panel.SceneObject.GetDown<NonogramResultButtonCombo>(Search.Any)!.Group.Alpha);
+    }
+
+    [Fact]
+    public void A_play_step_starts_once_and_closes_with_the_panel_below_it()
+    {
+        var popups = _stage.Get<PopupStack>();
+        popups.OpenAsync(Address.NonogramTips).Forget();
+        Reach("CloseButton");
+        NonogramGradedLv lv = PuzzleShelf.Reach(_stage.Player, NonogramMainTrack.Hard, 3);
+        var args = new VenuePlayStepArgs(lv, popups.FirstOrDefault<NonogramTips>()!.SceneObject);
+        popups.OpenAsync(Address.WIP_VenuePlayStepPopup, new(args)).Forget();
+        Reach("Whole");
+        var whole = popups.FirstOrDefault<VenuePlayStepPopup>()!.SceneObject.GetDown<Clickable>(Search.Any)!;
+
+        whole.ProxyClick();
+        whole.ProxyClick();
+        Reach("PauseButton");
+
+        Assert.Empty(popups.Frames);
+        Assert.Equal(NonogramEntry.Venue, _stage.Get<ActivityManager>().FirstOrDefault<NonogramActivity>()!.Ctx.Entry);
+        Assert.Empty(_log.Messages);
+    }
+
+    internal static NonogramResultContext Context(int index, NonogramTrack track = NonogramTrack.Normal) =>
+        new(new NonogramGradedLv(track, AscensionGrade.None, (NonogramLevelIndex)index), new());
+
+    Task<NonogramGameExitMode> Show(NonogramResultContext context, int oldStars, int newStars) =>
+        ResultShelf.ShowAsync(_stage.Scopes.Home, context, oldStars, newStars);
+
+    NonogramGameExitMode Chosen(Task<NonogramGameExitMode> result)
+    {
+        _stage.Step(3);
+        Assert.True(result.IsCompletedSuccessfully);
+        return result.Result;
+    }
+
+    void Tap(string name) => _stage.Click(Reach(name));
+
+    Vector2 Reach(string name)
+    {
+        var target = new WalkTarget(name);
+        for (int frame = 0; target.WhyNotReachable() is { } obstacle; frame++)
+        {
+            Assert.True(frame < 600, obstacle);
+            _stage.Step();
+        }
+        return target.Point;
+    }
+}
+
+[Collection(nameof(SharedState))]
+public sealed class ResultFlowTests
+{
+    [Fact]
+    public void A_result_cannot_get_stuck() => FlowBreaker.Run(
+        stage => ResultShelf.ShowAsync(stage.Scopes.Home, ResultPanelTests.Context(9), oldStars: 1, newStars: 2),
+        "AcceptRewardButton", "PlayButton");
+
+    [Fact]
+    public void Sharing_cannot_get_stuck() => FlowBreaker.Run(
+        async stage =>
+        {
+            Task result = ResultShelf.ShowAsync(stage.Scopes.Home, ResultPanelTests.Context(9), oldStars: 3, newStars: 3);
+            await Wait.Until(() => result.IsCompleted || Directory.Exists(Path.Combine(Folders.Data, "pictures")));
+            if (!result.IsCompleted) stage.Get<NonogramResultPanelPool>().Close();
+            await Wait.Frames(2);
+        },
+        "ShareButton");
+
+    [Fact]
+    public void The_tips_cannot_get_stuck() => FlowBreaker.Run(
+        async stage => await (await stage.Get<PopupStack>().OpenAsync(Address.NonogramTips)).OnExitAsync(), "CloseButton");
+}
