@@ -3,7 +3,6 @@ using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.Popups;
-using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
@@ -13,6 +12,7 @@ public sealed class ResultPanelTests : IDisposable
 {
     readonly LogCapture _log = new();
     readonly HomeStage _stage = new(width: 270, height: 480);
+    readonly List<NonogramGameExitMode> _exits = [];
 
     public ResultPanelTests() => _stage.Session.IsWatched = false;
 
@@ -53,14 +53,14 @@ public sealed class ResultPanelTests : IDisposable
         HashSet<NonogramResultPresenter> panels = [];
         for (int play = 1; play <= 2; play++)
         {
-            Task<NonogramGameExitMode> result = Show(Context(9), oldStars: 1, newStars: 3);
+            Show(Context(9), oldStars: 1, newStars: 3);
             Tap("Slot3/Gold");
             panels.Add(Panel);
             Tap("Slot2/Gold");
             Tap("SubButton");
 
             Assert.Equal(2 * play, ShownGold);
-            Assert.Equal(NonogramGameExitMode.Home_LevelComplete, Chosen(result));
+            Assert.Equal(NonogramGameExitMode.Home_LevelComplete, Chosen());
         }
 
         Assert.Single(panels);
@@ -94,18 +94,18 @@ public sealed class ResultPanelTests : IDisposable
     [InlineData(0, Key.Escape, NonogramGameExitMode.Game_PlayNextLevel)]
     public void Keys_lead_on_unless_a_popup_is_above(int level, Key key, NonogramGameExitMode expected)
     {
-        Task<NonogramGameExitMode> result = Show(Context(level), oldStars: 3, newStars: 3);
+        Show(Context(level), oldStars: 3, newStars: 3);
         _stage.Pass(seconds: 2);
         _stage.Get<PopupStack>().OpenAsync(Address.NonogramTips).Forget();
         Reach("CloseButton");
         _stage.Tap(Key.Enter);
         Tap("CloseButton");
         _stage.Pass(seconds: 1);
-        Assert.False(result.IsCompleted);
+        Assert.Empty(_exits);
 
         _stage.Tap(key);
 
-        Assert.Equal(expected, Chosen(result));
+        Assert.Equal(expected, Chosen());
     }
 
     [Fact]
@@ -172,14 +172,17 @@ public sealed class ResultPanelTests : IDisposable
     internal static NonogramResultContext Context(int index, NonogramTrack track = NonogramTrack.Normal) =>
         new(new NonogramGradedLv(track, AscensionGrade.None, (NonogramLevelIndex)index), new());
 
-    Task<NonogramGameExitMode> Show(NonogramResultContext context, int oldStars, int newStars) =>
-        ResultShelf.ShowAsync(_stage.Scopes.Home, context, oldStars, newStars);
+    Task Show(NonogramResultContext context, int oldStars, int newStars)
+    {
+        _exits.Clear();
+        context.EventBus.OnRequestExitFromResult += _exits.Add;
+        return ResultShelf.ShowAsync(_stage.Scopes.Home, context, oldStars, newStars);
+    }
 
-    NonogramGameExitMode Chosen(Task<NonogramGameExitMode> result)
+    NonogramGameExitMode Chosen()
     {
         _stage.Step(3);
-        Assert.True(result.IsCompletedSuccessfully);
-        return result.Result;
+        return Assert.Single(_exits);
     }
 
     void Tap(string name) => _stage.Click(Reach(name));

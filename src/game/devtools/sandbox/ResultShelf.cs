@@ -24,11 +24,11 @@ public sealed class ResultShelf : ISandboxShelf
     ];
 
     /// <summary>Pays the win as a play would, and shows its result until one of its buttons is chosen.</summary>
-    public static async Task<NonogramGameExitMode> ShowAsync(
+    public static async Task ShowAsync(
         DiContainer di, NonogramResultContext context, int oldStars, int newStars, NonogramSkinKey skinKey = NonogramSkinKey.SkyDay)
     {
-        var chosen = new TaskCompletionSource<NonogramGameExitMode>();
-        context.EventBus.OnRequestExitFromResult += mode => chosen.TrySetResult(mode);
+        var chosen = new TaskCompletionSource();
+        context.EventBus.OnRequestExitFromResult += _ => chosen.TrySetResult();
         CancellationToken closed = di.Resolve<ScopeCancellation>().Token;
         var pool = di.Resolve<NonogramResultPanelPool>();
         LevelData level = di.Resolve<NonogramSnapshotStore>().GetLevelData(context.Lv, preferEasy: context.IsLesson);
@@ -43,7 +43,7 @@ public sealed class ResultShelf : ISandboxShelf
             presenter.ApplyColors(skin.ColorChipset);
             pool.Activate(presenter);
             await presenter.PlayAsync(closed);
-            return await chosen.Task.UntilCut(closed);
+            await chosen.Task.UntilCut(closed);
         }
         finally
         {
