@@ -221,4 +221,13 @@ public sealed class ResultFlowTests
     [Fact]
     public void The_tips_cannot_get_stuck() => FlowBreaker.Run(
         async stage => await (await stage.Get<PopupStack>().OpenAsync(Address.NonogramTips)).OnExitAsync(), "CloseButton");
+
+    [Fact]
+    public void The_play_step_cannot_get_stuck() => FlowBreaker.Run(
+        async stage =>
+        {
+            var args = new VenuePlayStepArgs(ResultPanelTests.Context(0, NonogramTrack.Venue).Lv, Over: null);
+            await (await stage.Get<PopupStack>().OpenAsync(Address.WIP_VenuePlayStepPopup, new(args))).OnExitAsync();
+        },
+        "CloseButton");
 }

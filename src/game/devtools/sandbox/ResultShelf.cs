@@ -25,7 +25,8 @@ public sealed class ResultShelf : ISandboxShelf
 
     /// <summary>Pays the win as a play would, and shows its result until one of its buttons is chosen.</summary>
     public static async Task ShowAsync(
-        DiContainer di, NonogramResultContext context, int oldStars, int newStars, NonogramSkinKey skinKey = NonogramSkinKey.SkyDay)
+        DiContainer di, NonogramResultContext context, int oldStars, int newStars,
+        NonogramSkinKey skinKey = NonogramSkinKey.SkyDay)
     {
         var chosen = new TaskCompletionSource();
         context.EventBus.OnRequestExitFromResult += _ => chosen.TrySetResult();

@@ -5,7 +5,8 @@ using Lanternloft.UI;
 namespace Lanternloft.Nonogram;
 
 /// <summary>What moves between the play screen, a result panel and the money bar: the solved board, and the gold.</summary>
-public sealed class NonogramResultFx([Inject(RootIds.Effect)] RectNode effectRoot, DisplayValues displayValues, MoneyEarnFx moneyEarnFx)
+public sealed class NonogramResultFx(
+    [Inject(RootIds.Effect)] RectNode effectRoot, DisplayValues displayValues, MoneyEarnFx moneyEarnFx)
 {
     const float BoardFlightSeconds = 0.6f, BoardStaySeconds = 0.45f, BoardFadeSeconds = 0.3f;
     const float LaunchGapSeconds = 0.1f, AfterClaimSeconds = 1.6f, GoldLingerSeconds = 1;
@@ -98,7 +99,8 @@ public sealed class NonogramResultFx([Inject(RootIds.Effect)] RectNode effectRoo
     }
 
     /// <summary>The gold of one claim, on its way to the counter.</summary>
-    sealed class GoldFlights(MoneyEarnFx fx, DisplayValue counter, ResultRewardContainer container, NonogramResultReadouts readouts)
+    sealed class GoldFlights(
+        MoneyEarnFx fx, DisplayValue counter, ResultRewardContainer container, NonogramResultReadouts readouts)
     {
         int _inAir;
 

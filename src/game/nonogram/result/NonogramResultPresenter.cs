@@ -7,7 +7,7 @@ namespace Lanternloft.Nonogram;
 
 public enum NonogramResult_EventCode { ClickAcceptReward = 0x57223fc0 }
 
-/// <summary>The result of a standard or a venue play: the picture, its stars, the gold to collect, and where to go next.</summary>
+/// <summary>The result of a standard or a venue play: picture, stars, gold to collect, and where to go next.</summary>
 public sealed partial class NonogramResultPresenter : Component, INonogramResultPresenter, IEventHandler<NonogramResult_EventCode>
 {
     const float BeatSeconds = 0.3f;
@@ -75,7 +75,8 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
             if (_rewardContainer.NewSlotCount > 0)
             {
                 await ShowRewardAsync(shown);
-                await _resultFx.ClaimRewardAsync(_rewardContainer, _acceptRewardButton, _claimed!.Task, _readouts, _context, shown);
+                await _resultFx.ClaimRewardAsync(
+                    _rewardContainer, _acceptRewardButton, _claimed!.Task, _readouts, _context, shown);
             }
         }
         finally

@@ -47,6 +47,7 @@ public sealed class NonogramTips : Component
     void PlayPageTurnOverEffect()
     {
         _dip.RestoreAndKill();
-        _dip = _pageContainer.TweenAnchorPos(new Vector2(0, -DipDepth), DipSeconds).SetRelative().SetLoops(2, LoopType.Yoyo).Track();
+        _dip = _pageContainer.TweenAnchorPos(new Vector2(0, -DipDepth), DipSeconds)
+            .SetRelative().SetLoops(2, LoopType.Yoyo).Track();
     }
 }

@@ -22,7 +22,8 @@ public sealed partial class VenuePlayStepPopup : Component
 
     bool _busy;
 
-    public static TextForm FormatProgress(BoardProgress progress) => Form(TK(Lines.NonogramVenue.Progress_Format)).Var(progress.Percent);
+    public static TextForm FormatProgress(BoardProgress progress) =>
+        Form(TK(Lines.NonogramVenue.Progress_Format)).Var(progress.Percent);
 
     protected override void OnAwake()
     {

@@ -25,12 +25,14 @@ public sealed partial class NonogramResultButtonCombo : Component, IBackKeyDeleg
 
     [TemplateField] public CanvasGroup Group { get; private set; } = null!;
 
-    public static NonogramResultButtons ResolveButtons(NonogramResultContext ctx, bool disableNextLevel, NonogramResultFacts facts)
+    public static NonogramResultButtons ResolveButtons(
+        NonogramResultContext ctx, bool disableNextLevel, NonogramResultFacts facts)
     {
         if (ctx.PlainResult) return NonogramResultButtons.Home;
 
         bool isStandard = ctx.Lv.AsStandard(out NonogramStandardLv level);
-        if (ctx.IsLesson) return level.IsLastTutorial() ? NonogramResultButtons.TutorialDone : NonogramResultButtons.TutorialNextLevel;
+        if (ctx.IsLesson)
+            return level.IsLastTutorial() ? NonogramResultButtons.TutorialDone : NonogramResultButtons.TutorialNextLevel;
         if (ctx is { IsReplay: true, Entry: NonogramEntry.Gallery }) return NonogramResultButtons.Gallery;
         if (facts.OwesIntro01) return NonogramResultButtons.Home;
 

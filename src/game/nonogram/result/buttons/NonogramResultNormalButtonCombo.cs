@@ -33,6 +33,7 @@ public sealed class NonogramResultNormalButtonCombo : Component
         else if (progressibleType == QuestProgressibleType.NewCat)
             _subButton.Fill_NewCat();
         else
-            _subButton.Fill_InteriorShop(mainMission: quests.ResolveMissionRequesterOfAffordableRequirement()?.IsPremium() != true);
+            _subButton.Fill_InteriorShop(
+                mainMission: quests.ResolveMissionRequesterOfAffordableRequirement()?.IsPremium() != true);
     }
 }

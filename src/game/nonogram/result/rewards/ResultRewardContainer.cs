@@ -95,7 +95,8 @@ public sealed class ResultRewardContainer : Component, IColorChipBinding
         foreach (var (index, slot) in _slots.Index())
         {
             slot.SetGOActive(index < count);
-            slot.Rect!.AnchoredPosition = new Vector2(index % tray.Columns - middle.X, middle.Y - index / tray.Columns) * tray.Step;
+            var (row, column) = int.DivRem(index, tray.Columns);
+            slot.Rect!.AnchoredPosition = new Vector2(column - middle.X, middle.Y - row) * tray.Step;
             slot.Node.SetScaleXY1(new Vector2(tray.SlotScale));
         }
     }

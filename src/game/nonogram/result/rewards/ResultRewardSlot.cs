@@ -31,7 +31,8 @@ public sealed class ResultRewardSlot : Component, IUIPointerClick
     {
         Disarm();
         _gold.raycastTarget = true;
-        _pulse = _gold.Node.TweenScale(PulseScale, PulseSeconds).From(1).SetEase(Ease.InOutSine).SetLoops(-1, LoopType.Yoyo).Track();
+        _pulse = _gold.Node.TweenScale(PulseScale, PulseSeconds).From(1)
+            .SetEase(Ease.InOutSine).SetLoops(-1, LoopType.Yoyo).Track();
     }
 
     public void Disarm()
