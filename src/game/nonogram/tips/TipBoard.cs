@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>A little board that illustrates a tip. What the tip concludes is drawn in, mark by mark, whenever it appears.</summary>
+/// <summary>A little board that illustrates a tip. What the tip concludes is drawn in, mark by mark.</summary>
 public sealed class TipBoard : Component
 {
     const float Cell = 100, StripGap = 18, NumberStep = 52, StripPadding = 20;

@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>A slot for each gold that a level can pay: first those of earlier wins, then the new ones, then those missed.</summary>
+/// <summary>A slot for each gold that a level can pay: those of earlier wins, the new ones, and those missed.</summary>
 public sealed class ResultRewardContainer : Component, IColorChipBinding
 {
     const float FadeInSeconds = 0.6f, FadeOutSeconds = 0.3f;
