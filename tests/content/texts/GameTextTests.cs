@@ -67,6 +67,26 @@ public class GameTextTests
     }
 
     [Fact]
+    public void Every_gift_skin_achievement_and_chore_has_its_words()
+    {
+        TextKey[] keys =
+        [
+            .. Tables.Gift.SelectMany(gift => new[] { gift.Key.Name(), gift.Key.FlavorText() }),
+            .. Enum.GetValues<NonogramSkinKey>().SelectMany(skin => new[] { skin.Name(), skin.FullName() }),
+            .. Enum.GetValues<TowerSkinKey>().SelectMany(skin => new[] { skin.Name(), skin.FullName() }),
+            .. AchievementTable.Instance.SelectMany(row => new[] { row.Key.Title(), row.ConditionType.ConditionDesc() }),
+            .. Tables.Chore.Select(chore => chore.ChoreType.GoalText(chore.SubKey)),
+            .. Enum.GetValues<PremiumCatTaskStage>().Except([Complete]).SelectMany(stage => new[]
+            {
+                TextMapper.PremiumCatRewardLabel(stage), Snow.PremiumCatRewardCondition(stage).Base,
+                Snow.PremiumCatRewardUnlock(stage).Base,
+            }),
+        ];
+
+        Assert.DoesNotContain(keys, key => !LangPack.Textset(key.Textset).TryGet(key.Lid, out _));
+    }
+
+    [Fact]
     public void Every_usage_has_a_provider() => Assert.All(
         typeof(GameUsage).GetFields(),
         usage => Assert.NotNull(new TextVarMaster().CreateProvider((TextUsage)usage.GetValue(null)!)));
@@ -96,7 +116,7 @@ public class GameTextTests
         Assert.Matches(@"^Someone will come by at tower level \d\.$", Say(resolver.FormatUnlockConditionForAlbum(Rock)));
         Assert.Equal("On sale from tower level 2.", Say(resolver.FormatUnlockConditionForInteriorShop(new(8))));
         Assert.Equal(
-            "On sale once Clover's wish no. 2 has come true.", Say(resolver.FormatUnlockConditionForInteriorShop(new(2002))));
+            "On sale once you have granted Clover 2 wishes.", Say(resolver.FormatUnlockConditionForInteriorShop(new(2002))));
         Assert.Equal("On sale once 4 cats live in the tower.", Say(SkinUnlockCondition.CreateCatCount(4).UnlockText()));
         Assert.StartsWith("A present from Linen", Say(SkinUnlockCondition.CreatePremiumCatEvent(Ghost).UnlockText()));
         Assert.Equal("20 pencils", Say(Ghost.PremiumCatRewardName(_0)));
