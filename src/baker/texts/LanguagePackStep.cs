@@ -20,7 +20,8 @@ sealed class LanguagePackStep : IBakeStep
             Check(context, translation, letters);
 
             var sets = translation.Lines.OrderBy(line => line.Key.Lid).ToLookup(line => line.Key.Textset);
-            AddPack(lang.Code(), english.Ids.Select(id => (id, TextArray.Write([.. sets[id].Select(line => line.Text)]))));
+            AddPack(lang.Code(), english.Ids.Select(id =>
+                (id, TextArray.Write([.. sets[id].Select(line => PhraseMarks.Add(line.Text, lang))]))));
         }
 
         var lids = english.Sheets.SelectMany(sheet => sheet.Lines).ToLookup(line => line.Key.Textset, line => line.Key.Lid);

@@ -38,6 +38,19 @@ public sealed class LanguagePackStepTests : IDisposable
         Assert.Equal(26, Directory.GetFiles(Path.Combine(_bake.Baked, LangPackReader.Folder)).Length);
     }
 
+    [Theory]
+    [InlineData(Lang.Japanese, "これは{0}のお気に入りのクッションです。", "これは/{0}の/お気に/入りの/クッションです。")]
+    [InlineData(Lang.Japanese, "「あれ？」ねこが<b>{0}匹も</b>絵をみてるー！", "「あれ？」/ねこが/<b>{0}匹も</b>/絵を/みてるー！")]
+    [InlineData(Lang.Japanese, @"これは{0}の\|お気に入りのクッションです。", "これは{0}の/お気に入りのクッションです。")]
+    [InlineData(Lang.Japanese, "{0}の小さな部屋", "{0}の小さな部屋")]
+    [InlineData(Lang.ChineseSimplified, "你好，这是{0}的“坐垫”。真好！", "你/好，/这/是/{0}的/“坐/垫”。/真/好！")]
+    public void A_sentence_without_spaces_gets_places_to_break_unless_it_has_some(Lang lang, string written, string baked)
+    {
+        English("1: {0}").Write($"texts/{lang.Tag()}/Shop.txt", $"1: {written}").Bake();
+
+        Assert.Equal(baked, Reader(lang.Code()).ReadTextset(Shop)[1].Replace(TextInvisibles.ZeroWidthSpace, '/'));
+    }
+
     [Fact]
     public void A_scene_becomes_its_lines_and_one_script_for_all_languages()
     {
