@@ -36,6 +36,48 @@ public sealed class WidgetTests : GraphicFixture
     }
 
     [Theory]
+    [InlineData("Paper", 0, 0)]
+    [InlineData("Paper", 0, -95)]
+    [InlineData("BlankButton", 0, 0)]
+    [InlineData("BlankButton", 1, 0)]
+    [InlineData("BlankButton", 1, 95)]
+    public void Nothing_shows_through_paper_or_a_button_that_fades(string template, float sink, float y)
+    {
+        var graphic = Stage.Show<UIGraphic>(template);
+        graphic.Rect!.SizeDelta = new(300, 204);
+        graphic.SceneObject.Get<ClickSunk>()?.Enabled = false;
+        (graphic as UIButtonGraphic)?.Sink = sink;
+        Color32 opaque = At(0, y);
+
+        graphic.SceneObject.GetOrAddComponent<CanvasGroup>().Alpha = 0.5f;
+
+        AssertNear(Color.Lerp(Color.Black, opaque, 0.5f), At(0, y));
+    }
+
+    [Theory]
+    [InlineData(0, 14)]
+    [InlineData(48, 14)]
+    [InlineData(48, -22)]
+    [InlineData(24, 60)]
+    [InlineData(999, 30)]
+    public void A_lip_meets_its_face_without_a_seam(float radius, float lip)
+    {
+        var paper = With(With(Stage.Add<UIPaper>(601, 403), "radius", radius), "lip", lip);
+        paper.Shade = White;
+
+        // A seam would be a gap in a column of white.
+        Color32[] pixels = Stage.Look().Pixels;
+        for (int x = 0; x < 270; x++)
+        {
+            int[] column = [.. Enumerable.Range(0, 480).Where(y => pixels[y * 270 + x].R >= 250)];
+            if (column is [var first, .., var last]) Assert.Equal(last - first + 1, column.Length);
+        }
+
+        float corner = MathF.Min(radius, (403 - MathF.Abs(lip)) / 2);
+        Assert.Equal(1, InkedArea() / (601 * 403 - (4 - MathF.PI) * corner * corner), 0.005);
+    }
+
+    [Theory]
     [InlineData(-1, 146.875f)]
     [InlineData(200, 200)]
     public void A_card_is_as_high_as_its_content_and_its_lip(float minHeight, float height)

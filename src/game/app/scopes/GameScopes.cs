@@ -22,6 +22,7 @@ public sealed class GameScopes : IHomeBuilder, IDisposable
         ServiceInstaller.BindAppServices(scheme, prefs, snapshots);
         scheme.BindProvider<IHomeBuilder>(_ => this);
         App = ProjectContext.Initialize(scheme).Container!;
+        MaterialCatalog.Prewarm();
         App.Resolve<PanelFramePool>().Prewarm();
         App.Resolve<Spinner>().Prewarm();
         App.Resolve<Noticer>().Prewarm();

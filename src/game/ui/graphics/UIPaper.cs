@@ -2,6 +2,7 @@ namespace Lanternloft.UI;
 
 /// <summary>
 /// The paper that panels and cards are cut from: a rounded face in the graphic's colour, with a lip and a shadow.
+/// The colour's alpha fades all three.
 /// </summary>
 public sealed class UIPaper : UIGraphic
 {
@@ -24,7 +25,9 @@ public sealed class UIPaper : UIGraphic
 
     protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {
-        builder.AddRoundedRect(Area with { Y = Area.Y - _drop }, _radius, _shadow);
-        builder.AddLipped(Area, _radius, _lip, color, _shade);
+        var fade = new Color(1, 1, 1, color.A);
+        float below = MathF.Max(_lip, 0);
+        builder.AddBand(ShapeMeshes.FaceOf(Area, _lip), _radius, below, below + _drop, _shadow * fade);
+        builder.AddLipped(Area, _radius, _lip, color, _shade * fade);
     }
 }

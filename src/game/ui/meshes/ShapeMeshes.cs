@@ -17,10 +17,43 @@ public static class ShapeMeshes
         /// <summary>A rounded face with a band of shade along its bottom, or along its top for a negative lip.</summary>
         public void AddLipped(RectF area, float radius, float lip, Color32 face, Color32 shade)
         {
-            // The shade stops short of the far edge, where it would darken the face's soft rim.
-            var band = new Vector4(0, MathF.Max(lip, 0), 0, MathF.Max(-lip, 0));
-            if (lip != 0) builder.AddRoundedRect(area.Inset(new Vector4(0, band.W, 0, band.Y) / 2), radius, shade);
-            builder.AddRoundedRect(area.Inset(band), radius, face);
+            RectF top = FaceOf(area, lip);
+            builder.AddBand(top, radius, from: 0, to: lip, shade);
+            builder.AddRoundedRect(top, radius, face);
+        }
+
+        /// <summary>
+        /// What the lower edge of a rounded face sweeps over between two depths, or its upper edge for negative ones: a lip or
+        /// a shadow. It reaches only under the soft rim of what is added next, so it does not show through while that fades.
+        /// </summary>
+        public void AddBand(RectF face, float radius, float from, float to, Color32 color)
+        {
+            if (from == to || color.A == 0 || face.Width <= 0 || face.Height <= 0) return;
+
+            radius = Math.Clamp(radius, 0, face.Size.MinComp() / 2);
+            ReadOnlySpan<Vector2> edge = Outline.Begin(builder)
+                .Arc(face.Min + new Vector2(radius), radius, 180)
+                .Arc(new(face.XMax - radius, face.Y + radius), radius, 270).Points;
+
+            (int last, float sign) = (edge.Length - 1, MathF.Sign(to - from));
+            for (int i = 0; i <= last; i++)
+            {
+                Vector2 arriving = i > 0 ? Vector2.Normalize(edge[i] - edge[i - 1]) : -Vector2.UnitY;
+                Vector2 leaving = i < last ? Vector2.Normalize(edge[i + 1] - edge[i]) : Vector2.UnitY;
+                Vector2 outwards = Mitre(arriving, leaving) * (builder.Feather / 2);
+
+                int near = Add(edge[i] - outwards, from, color), far = Add(edge[i] - outwards, to, color);
+                int rim = Add(edge[i] + outwards, to, color with { A = 0 });
+                int side = Add(edge[i] + outwards, from, color with { A = 0 });
+                if (i == 0 || i == last) builder.JoinQuad(near, far, side, rim);
+                if (i == 0) continue;
+
+                builder.JoinQuad(far - 4, far, near - 4, near);
+                builder.JoinQuad(rim - 4, rim, far - 4, far);
+            }
+
+            int Add(Vector2 point, float depth, Color32 tint) =>
+                builder.AddVertex(point with { Y = face.Center.Y + sign * (point.Y - face.Center.Y) - depth }, tint);
         }
 
         public void AddCircle(Vector2 center, float radius, Color32 color) =>
@@ -59,6 +92,9 @@ public static class ShapeMeshes
             else FillByCuttingEars(builder, points, first, turn);
         }
     }
+
+    /// <summary>What a lip leaves of an area.</summary>
+    internal static RectF FaceOf(RectF area, float lip) => area.Inset(new Vector4(0, MathF.Max(lip, 0), 0, MathF.Max(-lip, 0)));
 
     /// <summary>The step that moves both sides of a corner one unit to their right.</summary>
     static Vector2 Mitre(Vector2 arriving, Vector2 leaving)

@@ -86,13 +86,12 @@ public sealed class UIButtonGraphic : UIGraphic
         if (_colorSet is not { } colors) return;
 
         (float radius, _, float dotBox, Vector2 dotPlace) = Dimensions;
-        float drop = ShadowDrop * _scaleFactor;
-        if (!_disabled) builder.AddRoundedRect(Area with { Y = Area.Y - drop }, radius, Rising(_shadow) * color);
+        (RectF face, float below, float above) = (Area.Inset(FaceInset), FaceInset.Y, MathF.Max(FaceInset.W, 0));
+        if (!_disabled) builder.AddBand(face, radius, below, below + ShadowDrop * _scaleFactor, Rising(_shadow) * color);
 
-        // Each band begins a little behind the face's far edge, where it would darken the soft rim.
-        RectF face = Area.Inset(FaceInset);
-        RectF body = Area.Inset(new Vector4(0, Sunk == 1 ? SinkDepth / 2 : 0, 0, Sunk <= 0 ? SinkDepth / 2 : 0));
-        builder.AddRoundedRect(body, radius, Fade(Color.Lerp(colors.Shade, colors.PressedShade ?? colors.Shade, Sunk)) * color);
+        Color band = Fade(Color.Lerp(colors.Shade, colors.PressedShade ?? colors.Shade, Sunk)) * color;
+        builder.AddBand(face, radius, from: 0, to: below, band);
+        builder.AddBand(face, radius, from: 0, to: -above, band);
         builder.AddRoundedRect(face, radius, Fade(Color.Lerp(colors.Center, colors.Shade, Sunk)) * color);
 
         var dot = new Vector2(face.X + dotPlace.X + dotBox / 2, face.YMax - dotPlace.Y - dotBox / 2);
