@@ -10,9 +10,16 @@ sealed class StillSheetsBenchmark : IBenchmark
 {
     const int SettlingFrames = 180, MeasuredFrames = 30;
 
+    static readonly Dictionary<string, string> _allocating = new()
+    {
+        ["KitSheetAwards"] = "some, while its sky fills with new drops",
+        ["KitSheetSound"] = "some: without a sound device, the frame decodes the music that its bars show",
+    };
+
     public IEnumerable<Figure> Measure()
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
+        using var wallClock = new FixedClock();
         HeldClock.Init();
         AudioHost.Install();
         TextVarResolver.SetMaster(new TextVarMaster());
@@ -28,7 +35,7 @@ sealed class StillSheetsBenchmark : IBenchmark
         yield return new($"{all}: allocated", sheets.Sum(sheet => sheet.Frozen.Allocated), "bytes", "0");
         foreach ((string name, Work running, Work frozen) in sheets.Where(sheet => sheet.Running != default))
         {
-            string note = frozen == default ? "0" : $"0; and it is never still: {frozen}";
+            string note = _allocating.GetValueOrDefault(name, "0") + (frozen == default ? "" : $"; it is never still: {frozen}");
             yield return new($"{name} in motion: allocated", running.Allocated, "bytes", note);
         }
 

@@ -15,7 +15,7 @@ sealed record ArtPart(string Name, Vector2 Origin, bool IsShown, Cutting? Cuttin
 
     public IEnumerable<Cutting> Cuttings => Children.SelectMany(child => child.Cuttings).Prepend(Cutting).OfType<Cutting>();
 
-    /// <summary>The sprites are named after drawing and part: Logo_Cat, and Logo_Cat_2 for what lies over its first inner part.</summary>
+    /// <summary>Sprites are named after drawing and part: Logo_Cat, and Logo_Cat_2 over its first inner part.</summary>
     public static ArtPart Of(string drawing, XElement svg) => Read(drawing, drawing, svg);
 
     static ArtPart Read(string drawing, string spriteName, XElement group)

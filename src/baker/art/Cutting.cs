@@ -36,10 +36,13 @@ sealed record Cutting(string Name, IReadOnlyList<XElement> Shapes, Vector2 Pivot
         var definitions = new XElement("defs");
         svg.AddFirst(definitions);
 
-        // A definition may refer to further ones.
-        while (Links(svg).Except(svg.Descendants().Attributes("id").Select(id => id.Value)).ToHashSet() is { Count: > 0 } lacking)
+        // A definition may refer to further ones. Each id is sought once, since a mistyped one is never found.
+        HashSet<string> sought = [];
+        while (Links(svg).Except(Ids(svg)).Where(sought.Add).ToHashSet() is { Count: > 0 } lacking)
             definitions.Add(whole.Descendants().Where(element => element.Text("id") is { } id && lacking.Remove(id)).ToList());
     }
+
+    static IEnumerable<string> Ids(XElement svg) => svg.Descendants().Attributes("id").Select(id => id.Value);
 
     static IEnumerable<string> Links(XElement svg) =>
         from attribute in svg.DescendantsAndSelf().Attributes()

@@ -125,6 +125,7 @@ public sealed class ArtTests : IDisposable
     [InlineData("", """<rect class="papre"/>""", "2: There is no class 'papre'. Did you mean 'paper'?")]
     [InlineData("", """<elipse/>""", "2: There is no element for art 'elipse'. Did you mean 'ellipse'?")]
     [InlineData("", """<g id="lid" clip-path="url(#lit)"/>""", "2: There is no id 'lit'. Did you mean 'lid'?")]
+    [InlineData("""parts="only" """, """<rect id="lid" width="9" height="9" mask="url(#lit)"/>""", "2: There is no id 'lit'.")]
     [InlineData("", """<use id="lid" href="Other.svg#lid"/>""", "2: Art can refer only to its own elements")]
     [InlineData("", """<rect style="fill:Grey"/>""", "2: Write each value as an attribute")]
     [InlineData("", """<rect fill="#red"/>""", "2: There is no colour '#red'.")]

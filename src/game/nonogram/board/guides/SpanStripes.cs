@@ -23,7 +23,10 @@ public sealed class SpanStripes : UIGraphic
     /// <summary>A point's product with this tells which stripe it lies in.</summary>
     Vector2 Across => new(1, Slant == StripeSlant.Falling ? 1 : -1);
 
-    protected override void OnUpdate() => SetVerticesDirty();
+    protected override void OnUpdate()
+    {
+        if (Clocks.Step > 0) SetVerticesDirty();
+    }
 
     protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {
