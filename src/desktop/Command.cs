@@ -16,6 +16,8 @@ sealed record Command(string Name, string Arguments, string Summary, Func<string
         new("game", "", "plays the game", _ => PlayAsync()),
         new("gallery", PageCommand.Arguments, "shows every template, or writes pictures of them",
             arguments => PageCommand.StartAsync(new TemplatePages(), arguments)),
+        new("skins", PageCommand.Arguments, "shows every board skin with a board that plays by itself",
+            arguments => PageCommand.StartAsync(new SkinPages(), arguments)),
         new("sandbox", "", "has a button for each popup and flow, for a throw-away player", _ => OpenSandboxAsync()),
         new("pictures", PicturesCommand.Arguments, "shows the puzzle pictures, or writes sheets of them",
             PicturesCommand.StartAsync),

@@ -5,8 +5,6 @@ namespace Lanternloft.Nonogram;
 /// <summary>The few things that fly from a cell when it is filled. It stands in the middle of the board's first cell.</summary>
 public sealed class NonogramSkinFillEffect : Component
 {
-    const float CellSide = 100;
-
     /// <summary>One for each picture; they take turns.</summary>
     [TemplateField] ParticleSystem[] _emitters = [];
 
@@ -28,7 +26,7 @@ public sealed class NonogramSkinFillEffect : Component
     {
         Node.SetParent(effectRoot);
         Node.SetFirst();
-        Rect!.AnchoredPosition = new(CellSide / 2);
+        Rect!.AnchoredPosition = new(Coord.CellSize / 2f);
     }
 
     public void Emit(Coord coord)
@@ -38,7 +36,7 @@ public sealed class NonogramSkinFillEffect : Component
         for (int left = _emitCount[Prob.SampleDiscrete(_emitWeights.Sum(), _emitWeights)]; left > 0; left--)
         {
             _turn = (_turn + 1) % _emitters.Length;
-            _emitters[_turn].ShapePosition = new Vector2(coord.X, coord.Y) * CellSide;
+            _emitters[_turn].ShapePosition = new Vector2(coord.X, coord.Y) * Coord.CellSize;
             _emitters[_turn].Emit(1);
         }
     }

@@ -38,6 +38,34 @@ public static class Transact
         t.Execute(TransactionType.NonogramThemeRewardClaim,
             new NonogramThemeRewardUnsetCommand(theme), new GoldPlusCommand(reward));
 
+    /// <param name="world">Takes star candy, for which there is no command.</param>
+    public static bool TryExecuteShinyCellReward(this ITransactor t, Money reward, LanternWorldModel world)
+    {
+        Command? plus = reward.CurrencyType switch
+        {
+            CurrencyType.Gold => new GoldPlusCommand(new(reward.Amount)),
+            CurrencyType.Gem => new GemPlusCommand(new(reward.Amount)),
+            CurrencyType.Pencil => new PencilPlusCommand(new(reward.Amount)),
+            CurrencyType.RainbowPencil => new RainbowPencilPlusCommand(new(reward.Amount)),
+            CurrencyType.StarCandy => null,
+            _ => throw new ArgumentException($"Unexpected reward type: {reward.CurrencyType}"),
+        };
+        if (!t.BeginWith(TransactionType.NonogramShinyCellReward, plus, new ShinyCellClaimIncCommand())) return false;
+
+        try
+        {
+            if (plus is null) world.Earn(new(reward.Amount));
+            return t.End();
+        }
+        finally
+        {
+            t.Abort();
+        }
+    }
+
+    public static bool TryExecuteShinyCellToken(this ITransactor t) =>
+        t.TryExecute(TransactionType.NonogramShinyCellReward, new PremiumCatGatheringTokenIncCommand(), new ShinyCellClaimIncCommand());
+
     // Ascension
 
     public static void ExecuteNonogramAscensionUnlockLevel(this ITransactor t, RainbowPencil? cost) =>

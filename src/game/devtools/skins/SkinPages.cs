@@ -1,0 +1,30 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>Every board skin in its preview, between its own side bars.</summary>
+public sealed class SkinPages : IPages
+{
+    public IReadOnlyList<string> Names { get; } = Enum.GetNames<NonogramSkinKey>();
+
+    public void Show(string name, RectNode page)
+    {
+        var key = Enum.Parse<NonogramSkinKey>(name);
+        UICanvas canvas = UICanvas.Raise();
+        canvas.Letterbox.Show(LetterboxLooks.Of(key), veiled: false);
+
+        var scheme = new InstallScheme();
+        scheme.Bind(new UserPref(Pref.Instance, default));
+        scheme.BindProvider(_ => canvas.Input.Touch);
+        Template template = B.TemplateSync(AddressUtils.Of(nameof(NonogramSkinPreview)))!;
+        var preview = scheme.Build(null, out _).InstantiateTemplate(template, page).Get<NonogramSkinPreview>()!;
+
+        // A page must stand in its first frame, and a skin that is loaded is prepared at once.
+        B.LoadSync<NonogramSkin>(NonogramSkinAssets.Locate(key));
+        preview.PrepareAsync(key, preview.Lifetime).Forget();
+        preview.Show(key);
+    }
+}

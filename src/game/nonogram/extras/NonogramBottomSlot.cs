@@ -1,0 +1,86 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>The place below the board: one of the player's cats sits there, unless a banner or another character needs it.</summary>
+public sealed partial class NonogramBottomSlot : Component
+{
+    public const float ExitDelaySec = 0.3f, ExitFadeSec = 0.2f;
+
+    const float EnterFadeSeconds = 0.3f;
+    const int PremiumCatWeight = 2;
+
+    [TemplateField] BottomCat _cat = null!;
+    [TemplateField] CanvasGroup _catGroup = null!;
+
+    [Inject] NonogramContext _context;
+    [Inject] UserData _userData;
+    [Inject] Instantiator _instantiator;
+
+    SceneObject? _occupant;
+    bool _catShows, _taken;
+
+    public static CatType SampleCat(CatRepo catRepo)
+    {
+        int[] weights = [.. catRepo.Select(cat => cat.Type.IsPremium() ? PremiumCatWeight : 1)];
+        return weights is [] ? CatType.Normal : catRepo[Prob.SampleDiscrete(weights.Sum(), weights)].Type;
+    }
+
+    public bool CanShowCat() =>
+        _context.Servant.ShowsBottomCat && !_context.IsCompleted && (_context.AdFree || !NonogramLevelHurdle.ShowsBannerAd(_context.Lv));
+
+    /// <summary>Seats a copy of the template in place of the cat. There is room for one.</summary>
+    public async Task<SceneObject> OccupyAsync(Address address)
+    {
+        if (_taken) throw new InvalidOperationException($"{address.Name()}: the slot is taken - occupant={_occupant.SafeName()}");
+
+        _taken = true;
+        try
+        {
+            _occupant = await _instantiator.ProvideDeactivatedAsync(address, Node, Lifetime);
+        }
+        catch
+        {
+            _taken = false;
+            throw;
+        }
+        _cat.SceneObject.SetActive(false);
+        _occupant.SetActive(true);
+        return _occupant;
+    }
+
+    /// <summary>Does nothing for any object but the one that is seated.</summary>
+    public void Vacate(SceneObject? occupant)
+    {
+        if (occupant is null || occupant != _occupant) return;
+
+        occupant.Destroy();
+        (_occupant, _taken) = (null, false);
+        if (_catShows && !_context.IsCompleted) FadeCatIn();
+    }
+
+    protected override void OnStart()
+    {
+        // In the gallery there is no play.
+        if (_context is null || !CanShowCat()) return;
+
+        _catShows = true;
+        _cat.Watch(SampleCat(_userData.CatRepo), _context.EventBus);
+        _context.EventBus.OnGameCompleteStart += FadeCatOut;
+        if (_occupant is null) FadeCatIn();
+    }
+
+    void FadeCatIn()
+    {
+        _cat.SceneObject.SetActive(true);
+        _catGroup.TweenFade(1, EnterFadeSeconds).From(0);
+    }
+
+    void FadeCatOut()
+    {
+        if (_cat.SceneObject.ActiveSelf) _catGroup.TweenFade(0, ExitFadeSec).SetDelay(ExitDelaySec).OnComplete_DeactivateTargetHost();
+    }
+}
