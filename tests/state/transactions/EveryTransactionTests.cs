@@ -68,8 +68,7 @@ public sealed class EveryTransactionTests
             d => d.Wallet.HintItem, 20),
         new(TransactionType.NonogramUseHintItem, "HintItemUse", b => b.T.ExecuteNonogramUseHintItem(), d => d.Wallet.HintItem, 9),
         new(TransactionType.NonogramShinyCellReward, "PremiumCatGatheringTokenInc ShinyCellClaimInc",
-            b => b.T.Execute(TransactionType.NonogramShinyCellReward,
-                new PremiumCatGatheringTokenIncCommand(), new ShinyCellClaimIncCommand()),
+            b => b.T.TryExecuteShinyCellToken(),
             d => ((int)d.PremiumCatGathering.TokenAmount, (int)d.Statistics.ShinyCellClaim), (1, 1), Before: Gathering),
     ];
 

@@ -69,6 +69,8 @@ public static class ServiceInstaller
         scheme.Bind<NonogramTerminal>(disposable: true);
         scheme.Bind<IMainTrackPlay, NonogramMainTrackFlow>();
         scheme.Bind<NonogramHinter>();
+        scheme.Bind<ShinyCells>();
+        scheme.Bind<ShinyCellRewards>();
         scheme.Bind<NonogramSkinStage>(disposable: true);
     }
 

@@ -17,7 +17,7 @@ public sealed class SkinPages : IPages
         canvas.Letterbox.Show(LetterboxLooks.Of(key), veiled: false);
 
         var scheme = new InstallScheme();
-        scheme.Bind(new UserPref(Pref.Instance, default));
+        scheme.Bind(UserPref.Transient());
         scheme.BindProvider(_ => canvas.Input.Touch);
         Template template = B.TemplateSync(AddressUtils.Of(nameof(NonogramSkinPreview)))!;
         var preview = scheme.Build(null, out _).InstantiateTemplate(template, page).Get<NonogramSkinPreview>()!;

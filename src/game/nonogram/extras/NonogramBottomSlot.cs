@@ -5,7 +5,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>The place below the board: one of the player's cats sits there, unless a banner or another character needs it.</summary>
+/// <summary>The place below the board: one of the player's cats sits there, unless another character needs it.</summary>
 public sealed partial class NonogramBottomSlot : Component
 {
     public const float ExitDelaySec = 0.3f, ExitFadeSec = 0.2f;
@@ -29,8 +29,8 @@ public sealed partial class NonogramBottomSlot : Component
         return weights is [] ? CatType.Normal : catRepo[Prob.SampleDiscrete(weights.Sum(), weights)].Type;
     }
 
-    public bool CanShowCat() =>
-        _context.Servant.ShowsBottomCat && !_context.IsCompleted && (_context.AdFree || !NonogramLevelHurdle.ShowsBannerAd(_context.Lv));
+    // TODO: once there are banners, ask also that the play is AdFree or that its level does not ShowsBannerAd.
+    public bool CanShowCat() => _context.Servant.ShowsBottomCat && !_context.IsCompleted;
 
     /// <summary>Seats a copy of the template in place of the cat. There is room for one.</summary>
     public async Task<SceneObject> OccupyAsync(Address address)

@@ -45,7 +45,7 @@ public sealed class NonogramFeelTrace
         var (refreshes, seconds) = GameWindow.RefreshRate;
         float frameMs = 1000 / FrameRate.Running();
         float ringMs = 1000f * AudioOutput.BufferLength * AudioOutput.BufferCount / AudioOutput.SampleRate;
-        L.I(string.Create(
+        EngineLog.Write(LogKind.Message, string.Create(
             CultureInfo.InvariantCulture,
             $"[NonogramFeel] size={boardSize} play_s={Clocks.RealNow - _startedAt:F0}"
             + $" audio={AudioOutput.BufferLength}x{AudioOutput.BufferCount}@{AudioOutput.SampleRate}Hz ring_ms={ringMs:F0}"

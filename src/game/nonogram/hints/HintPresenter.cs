@@ -40,9 +40,9 @@ public sealed partial class HintPresenter : Component
         // A solved board may wait a while for its completion, and no hint is to be spent on it.
         if (_ctx.GameModel.CheckLevelCompleted()) return;
 
-        // TODO: exclude the shiny cells (NonogramShinyCellMgr.BakeActiveCellIndices) once they exist.
         Coord[] cells = NonogramHinter.SampleHints(
-            _ctx.LevelData, _ctx.BoardModel, _ctx.IsEasyLevel ? CellsOnEasyLevel : CellsOtherwise, null, out bool leavesMore);
+            _ctx.LevelData, _ctx.BoardModel, _ctx.IsEasyLevel ? CellsOnEasyLevel : CellsOtherwise,
+            _ctx.Activity.ShinyCellMgr.BakeActiveCellIndices(), out bool leavesMore);
 
         // Being unavailable is also what keeps a second click out while this one runs.
         _hintButton.SetAvailable(false);

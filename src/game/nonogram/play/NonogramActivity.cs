@@ -19,6 +19,8 @@ public sealed partial class NonogramActivity
     [TemplateField] MistakeBubblePopper _mistakeBubblePopper = null!;
     [TemplateField] NonogramCompletion _completion = null!;
     [TemplateField] RectNode _modeWidgetAnchor = null!;
+    [TemplateField] NonogramShinyCellMgr _shinyCellMgr = null!;
+    [TemplateField] NonogramBottomSlot _bottomSlot = null!;
 
     [Inject] NonogramContext _ctx;
     [Inject] DiContainer _di;
@@ -34,11 +36,14 @@ public sealed partial class NonogramActivity
 
     ColorChipBindingCollection? _modeWidgetColors;
     LetterboxEnvironments.Declaration? _dressed;
+    NonogramFeelTrace? _feelTrace;
     int _skinSwapToken;
 
     public NonogramContext Ctx => _ctx;
     public HomeExitScope HomeExitScope => _homeExitScope;
     public ControlProvider ControlProvider => _controlProvider;
+    public NonogramShinyCellMgr ShinyCellMgr => _shinyCellMgr;
+    public NonogramBottomSlot BottomSlot => _bottomSlot;
     public NonogramBoard Board => _playfield.Board;
     public BoardView BoardView => Board.View;
     public RectNode BoardEffectRoot => Board.EffectRoot;
@@ -167,7 +172,7 @@ public sealed partial class NonogramActivity
         NonogramBgmPlayer.AfterStart(_ctx.Skin.Key, _catRepo.SelectCatsWithRelationshipAtLeast(Relationship.Fourth));
         SkinLease?.Show();
         _dressed = _letterbox.Declare(LetterboxLooks.Of(_ctx.Skin.Key));
-        // TODO: start, sample and report the NonogramFeelTrace once it exists.
+        _feelTrace = NonogramFeelTrace.StartIfApproved();
     }
 
     protected override void OnUpdate()
@@ -176,6 +181,7 @@ public sealed partial class NonogramActivity
 
         if (!_ctx.Timer.Started && _screenTransition.IsExitState() && _screenTransition.IsHidden()) _ctx.Timer.Start();
         _ctx.Timer.Tick(HeldClock.Step);
+        _feelTrace?.Sample();
         if (!IsCompleted && !HasLeft && _ctx.GameModel.CheckLevelCompleted() && !_ctx.CompleteBlockFlag.IsBlocked) Complete();
     }
 
@@ -185,6 +191,7 @@ public sealed partial class NonogramActivity
     {
         SkinLease?.Leave();
         _dressed?.Dispose();
+        _feelTrace?.Report(_ctx.LevelData.Size);
         if (_ctx is not null) DisarmStandbyExits();
     }
 

@@ -7,7 +7,10 @@ public sealed partial class NonogramSkinButtonHider : Component
 
     [Inject] NonogramContext _ctx;
 
-    void DI_Constructor() => SceneObject.SetActive(_ctx.SkinAccessible);
+    void DI_Constructor()
+    {
+        if (!_ctx.SkinAccessible) SceneObject.SetActive(false);
+    }
 
     protected override void OnLateUpdate()
     {

@@ -55,6 +55,6 @@ public sealed class NonogramTitleRibbon : Component, IColorChipBinding
     {
         NonogramThemeLevelPair place = level.Translate(out byte levelPerTheme);
         return Form(TK(Lines.NonogramGame.ThemeProgress_Format)).Var_NonogramThemeName(level.GetTrackTheme(out _))
-            .Var($"{(int)place.Level + 1}/{levelPerTheme}");
+            .Var($"{(int)place.Level}/{levelPerTheme}");
     }
 }

@@ -1,0 +1,130 @@
+using Lanternloft.Devtools;
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Nonogram;
+
+/// <summary>Shiny cells, the cat and the title, on the second hard level. A new player finds two shiny cells there.</summary>
+[Collection(typeof(SharedState))]
+public sealed class PlayExtrasTests : IDisposable
+{
+    readonly HomeStage _home = new();
+    readonly NonogramGradedLv _lv;
+    readonly NonogramActivity _screen;
+
+    public PlayExtrasTests()
+    {
+        _home.Session.IsWatched = false;
+        _lv = PuzzleShelf.Reach(_home.Player, NonogramMainTrack.Hard, 1);
+        _home.Get<NonogramInception>().StartAsync_Default(_lv).Forget();
+        _home.Pass(2);
+        _screen = _home.Get<ActivityManager>().FirstOrDefault<NonogramActivity>()!;
+    }
+
+    Coord[] Shiny => [.. _screen.ShinyCellMgr.BakeActiveCellIndices().Select(cell => cell.Coord(15))];
+
+    int Claims => _home.Player.Statistics.ShinyCellClaim;
+
+    public void Dispose() => _home.Dispose();
+
+    [Fact]
+    public void A_filled_shiny_cell_pays_once_and_a_mistaken_one_nothing()
+    {
+        var (filled, mistaken) = (Shiny[0], Shiny[1]);
+        byte[] before = _home.Player.Flat();
+        Mark(mistaken, rightly: false);
+        Assert.Equal([filled], Shiny);
+        Assert.Equal([filled], Recall());
+        Assert.Equal(before, _home.Player.Flat());
+
+        int wealth = Wealth();
+        Mark(filled, rightly: true);
+        _home.Pass(2);
+
+        Assert.Equal(1, Claims);
+        Assert.InRange(Wealth() - wealth, 1, 3);
+        Assert.Empty(Recall());
+
+        int Wealth() => _home.Player.Wallet.Gold.Val + _home.Player.PencilState.Pencil.Value;
+    }
+
+    [Fact]
+    public void A_restart_rolls_no_new_shiny_cells()
+    {
+        Assert.Equal(Shiny, Recall());
+        Assert.Empty(_home.Get<ShinyCells>().RecallOrSample(_lv, _screen.Ctx.BoardModel, isReplay: true, isContinued: false));
+
+        _screen.Ctx.EventBus.OnGameLeave!(true);
+        Assert.Empty(Recall());
+    }
+
+    [Fact]
+    public void The_first_shiny_cell_of_a_gathering_gives_a_token()
+    {
+        _home.Player.PremiumCatGathering.Start(CatType.Shark, GameDate.Today());
+        Mark(Shiny[0], rightly: true);
+        _home.Pass(2);
+
+        var card = _home.Root.SceneObject.GetDown<CatGatheringTokenProgressView>()!;
+        Assert.Equal("1/10", card.SceneObject.GetDown<LText>()!.ShownText);
+        Assert.Equal((1, 1), (Claims, (int)_home.Player.PremiumCatGathering.TokenAmount));
+
+        _home.Pass(2);
+        Assert.False(card.IsAlive());
+    }
+
+    [Fact]
+    public void Star_candy_is_paid_only_with_its_transaction()
+    {
+        using var log = new LogCapture();
+        var transactor = _home.Get<ITransactor>();
+        LanternWorldModel world = _home.Player.LanternWorld;
+        var candy = new Money(CurrencyType.StarCandy, 10);
+
+        transactor.Begin(TransactionType.NonogramWin);
+        Assert.False(transactor.TryExecuteShinyCellReward(candy, world));
+        transactor.Abort();
+        Assert.True(transactor.TryExecuteShinyCellReward(candy, world));
+
+        Assert.Equal((10, 1), (world.StarCandy.Val, Claims));
+    }
+
+    [Fact]
+    public void The_cat_makes_room_for_one_occupant_and_comes_back()
+    {
+        NonogramBottomSlot slot = _screen.BottomSlot;
+        SceneObject cat = slot.SceneObject.GetDown<BottomCat>()!.SceneObject;
+        Assert.True(cat.ActiveSelf);
+
+        Task<SceneObject> first = slot.OccupyAsync(Address.CatGatheringTokenParticle);
+        Task<SceneObject> second = slot.OccupyAsync(Address.CatGatheringTokenParticle);
+        _home.Pass(0.2);
+        slot.Vacate(cat);
+        Assert.Contains("the slot is taken", second.Exception!.Message);
+        Assert.True(first.IsCompletedSuccessfully && !cat.ActiveSelf);
+
+        slot.Vacate(slot.Node[1].SceneObject);
+        Assert.True(cat.ActiveSelf);
+    }
+
+    [Fact]
+    public void The_title_tells_the_place_in_the_theme_but_not_yet_the_name()
+    {
+        List<LText> labels = [];
+        _screen.SceneObject.GetDown<NonogramTitleRibbon>()!.SceneObject.GetAllDown(labels, Search.ActiveAndEnabled);
+
+        Assert.EndsWith(" 2/8", labels[0].ShownText);
+        Assert.Matches("^[? ]+$", labels[1].ShownText);
+    }
+
+    List<Coord> Recall() => _home.Get<ShinyCells>().RecallOrSample(_lv, _screen.Ctx.BoardModel, isReplay: false, isContinued: true);
+
+    void Mark(Coord cell, bool rightly)
+    {
+        bool fills = _screen.Ctx.LevelData[cell.Idx(15)].IsO() == rightly;
+        _screen.Ctx.EventBus.OnStroke!(fills ? FillState.O : FillState.X, new(cell), StrokeGesture.Traced);
+    }
+}

@@ -1,0 +1,76 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Nonogram;
+
+[Collection(typeof(SharedState))]
+public sealed class SkinColorTests
+{
+    [Theory]
+    [InlineData(0.5f, 0.6f, 0.3f)]
+    [InlineData(0.95f, 0.9f, 0.6f)]
+    [InlineData(0.15f, 0.2f, 0.5f)]
+    [InlineData(0.4f, 0.9f, 0.4f)]
+    public void A_cell_is_moved_clear_of_the_board(float cell, float board, float expected)
+    {
+        Color separated = BoardSeparation.Separate(new OkLab(cell, 0, 0).ToSrgb(0.5f), new OkLab(board, 0, 0).ToSrgb(1));
+
+        Assert.Equal(expected, OkLab.FromSrgb(separated).L, 0.002f);
+        Assert.Equal(0.5f, separated.A);
+    }
+
+    [Fact]
+    public void A_vivid_cell_pales_rather_than_change_its_hue()
+    {
+        Color yellow = Color.FromRgb(0xFFE000);
+        OkLab before = OkLab.FromSrgb(yellow), after = OkLab.FromSrgb(BoardSeparation.Separate(yellow, Color.White));
+
+        Assert.Equal(0.7f, after.L, 0.002f);
+        Assert.Equal(MathF.Atan2(before.B, before.A), MathF.Atan2(after.B, after.A), 0.01f);
+    }
+
+    [Fact]
+    public void Colour_blind_mode_shows_one_separated_copy()
+    {
+        using var stage = new HomeStage();
+        var colors = new ColorChipset
+        {
+            Board_Board = Color32.White,
+            Board_CellO = new(255, 200, 120),
+            Cell_Shade = new(230, 170, 90),
+            Board_CellX = new(1, 2, 3),
+            ColorBlind_CellXColor = new(255, 0, 255, 7),
+            ColorBlind_HintCellColor = new(255, 1, 255),
+        };
+        Assert.Same(colors, colors.Shown);
+
+        ColorBlindMode.Enabled = true;
+        ColorChipset shown = colors.Shown, again = colors.Shown;
+        ColorBlindMode.Enabled = false;
+
+        Assert.Same(shown, again);
+        Assert.Equal(0.7f, OkLab.FromSrgb(shown.Board_CellO).L, 0.005f);
+        Assert.True(OkLab.FromSrgb(shown.Cell_Shade).L < 0.65f);
+        Assert.Equal((colors.Board_CellX, colors.ColorBlind_HintCellColor), (shown.Board_CellX, shown.Hint_Cell));
+    }
+
+    [Fact]
+    public void A_mistake_stands_out_in_every_skin()
+    {
+        using var stage = new HomeStage();
+        Assert.All(NonogramSkinUtils.All, key =>
+        {
+            ColorChipset colors = B.LoadSync<ColorChipset>(AddressUtils.Of($"ColorChipset_{key}"))!;
+            Assert.Equal(key, colors.Skin);
+            Assert.True(Distance(colors.Board_CellError, colors.Board_CellO) > 0.18f, $"{key}: a mistake looks like a cell.");
+            Assert.True(Distance(colors.Board_CellError, colors.Board_Board) > 0.3f, $"{key}: a mistake is lost on the board.");
+        });
+    }
+
+    static float Distance(Color one, Color other)
+    {
+        OkLab a = OkLab.FromSrgb(one), b = OkLab.FromSrgb(other);
+        return new Vector3(a.L - b.L, a.A - b.A, a.B - b.B).Length();
+    }
+}
