@@ -45,7 +45,7 @@ public sealed class SkinPreviewTests : IDisposable
     public void A_touch_stops_the_demo_for_three_seconds()
     {
         _home.Pass(1);
-        _home.Click(new(270, 30));
+        _home.Play("click 270 930");
         int painted = Painted;
 
         _home.Pass(2.7);

@@ -42,7 +42,7 @@ public sealed partial class HintPresenter : Component
 
         Coord[] cells = NonogramHinter.SampleHints(
             _ctx.LevelData, _ctx.BoardModel, _ctx.IsEasyLevel ? CellsOnEasyLevel : CellsOtherwise,
-            _ctx.Activity.ShinyCellMgr.BakeActiveCellIndices(), out bool leavesMore);
+            _ctx.Activity?.ShinyCellMgr.BakeActiveCellIndices(), out bool leavesMore);
 
         // Being unavailable is also what keeps a second click out while this one runs.
         _hintButton.SetAvailable(false);
