@@ -14,7 +14,7 @@ sealed class EventPass : ITemplatePass
     static void Wire(TemplateMark mark)
     {
         var (codes, name, handler) = mark.Attribute.Value.Split('.') is [var enumeration, var member]
-            ? (ClassCatalog.FindEnum(enumeration, mark.Attribute), member, null)
+            ? (FindOuterCodes(mark, enumeration), member, null)
             : FindHandler(mark);
         if (!Enum.GetNames(codes).Contains(name)) throw mark.Attribute.Unknown("event code", name, Enum.GetNames(codes));
 
@@ -31,20 +31,32 @@ sealed class EventPass : ITemplatePass
     static (Type Codes, string Name, RecordDraft? Handler) FindHandler(TemplateMark mark)
     {
         XAttribute code = mark.Attribute;
-        List<string> known = [];
-        for (ObjectDraft? above = mark.Object; above is not null; above = above.Parent)
-        {
-            foreach (RecordDraft component in above.Components)
-            {
-                if (component.Class.GetInterface(typeof(IEventHandler<>).Name)?.GenericTypeArguments is not [var codes]) continue;
-                if (Enum.GetNames(codes).Contains(code.Value)) return (codes, code.Value, component);
+        foreach (var (handler, codes) in HandlersAbove(mark))
+            if (Enum.GetNames(codes).Contains(code.Value)) return (codes, code.Value, handler);
 
-                known.AddRange(Enum.GetNames(codes));
-            }
-        }
-
+        string[] known = [.. HandlersAbove(mark).SelectMany(above => Enum.GetNames(above.Codes))];
         throw known is []
             ? code.Mistake($"Nothing above is an IEventHandler<TCode>. For one further out write 'TheEnum.{code.Value}'.")
             : code.Unknown("event code", code.Value, known);
+    }
+
+    // Such an event goes to whichever handler is nearest at the click, so none of another enum may stand in between.
+    static Type FindOuterCodes(TemplateMark mark, string enumeration)
+    {
+        Type codes = ClassCatalog.FindEnum(enumeration, mark.Attribute);
+        if (!ClassCatalog.AnyImplements(typeof(IEventHandler<>).MakeGenericType(codes)))
+            throw mark.Attribute.Mistake($"No class is an IEventHandler<{enumeration}>, so nothing would hear this event.");
+        if (HandlersAbove(mark).FirstOrDefault() is ({ } nearest, var known) && known != codes)
+            throw mark.Attribute.Mistake($"This event would reach the {nearest.Class.Name}, which hears only {known.Name}.");
+        return codes;
+    }
+
+    /// <summary>The nearest first.</summary>
+    static IEnumerable<(RecordDraft Handler, Type Codes)> HandlersAbove(TemplateMark mark)
+    {
+        for (ObjectDraft? above = mark.Object; above is not null; above = above.Parent)
+            foreach (RecordDraft component in above.Components)
+                if (component.Class.GetInterface(typeof(IEventHandler<>).Name)?.GenericTypeArguments is [var codes])
+                    yield return (component, codes);
     }
 }

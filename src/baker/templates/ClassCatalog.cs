@@ -17,6 +17,8 @@ static class ClassCatalog
     /// <summary>Classes are written with a capital, objects and fields without.</summary>
     public static bool IsClass(XElement element) => char.IsUpper(element.Name.LocalName[0]);
 
+    public static bool AnyImplements(Type contract) => _classes.SelectMany(named => named).Any(contract.IsAssignableFrom);
+
     public static Type FindEnum(string name, XObject where)
     {
         Type[] enums = [.. _assemblies.SelectMany(assembly => assembly.GetTypes()).Where(type => type.IsEnum)];

@@ -34,6 +34,9 @@ sealed class MotionPass : ITemplatePass
             {
                 ClickAnimKind.Sunk when owner.Get(typeof(IClickableSunk)) is null => ["needs a ClickSunk beside it"],
                 ClickAnimKind.Animator when component["animator"] is null => ["needs an animator"],
+                ClickAnimKind.None or ClickAnimKind.Animator => [],
+                _ when HostOf(component["scaled"]).Node[nameof(Node.LocalScale)] is Vector3 and not { X: 1, Y: 1 } =>
+                    ["would reset the scale that it was given; scale a parent or a child instead"],
                 _ => [],
             },
             _ => [],

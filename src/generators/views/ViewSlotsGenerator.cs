@@ -42,6 +42,8 @@ public sealed class ViewSlotsGenerator : IIncrementalGenerator
             return $"'{row.Template}' has a row already.";
         if (row.Parent is not null && !rows.Exists(other => other.Template == row.Parent))
             return $"There is no row '{row.Parent}'.";
+        if (row.Parent is not null && names.Length > 0)
+            return $"The variant '{row.Template}' cannot have slots of its own.";
 
         return names.GroupBy(name => NameHash.Of(name.AsSpan())).FirstOrDefault(same => same.Count() > 1) is { } twins
             ? $"The slots {string.Join(" and ", twins)} have the same key."

@@ -13,6 +13,8 @@ public sealed class MotionPassTests
     [InlineData("<ClickExit/>", "needs a CanvasGroup")]
     [InlineData("<ClickFeedback anim='Sunk'/>", "needs a ClickSunk")]
     [InlineData("<ClickFeedback anim='Animator'/>", "needs an animator")]
+    [InlineData("<rect scale='-1 1'><ClickFeedback/></rect>", "would reset the scale")]
+    [InlineData("<ClickFeedback scaled='Face'/><rect name='Face' scale='0.8'/>", "would reset the scale")]
     public void A_motion_without_what_it_moves_fails_the_bake(string content, string problem)
     {
         using var bake = new TestBake(new TemplateStep())

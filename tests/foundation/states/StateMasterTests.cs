@@ -76,6 +76,24 @@ public sealed class StateMasterTests : IDisposable
         Assert.Contains("none for state 2", Assert.Throws<ArgumentOutOfRangeException>(() => master.SetState(2)).Message);
     }
 
+    [Fact]
+    public void An_icon_takes_its_material_scale_and_shadow_from_the_state()
+    {
+        var (master, part) = Widget("""
+            <StateMaster elements=".:StateElement_Graphic_Material .:StateElement_Icon_ScaleFactor .:StateElement_Shadow_Color"/>
+            <UIIcon/><UIDropShadow/>
+            <StateElement_Graphic_Material target="." values="Normal Solid"/>
+            <StateElement_Icon_ScaleFactor target="." values="1 0.5"/>
+            <StateElement_Shadow_Color target="." values="Red Blue"/>
+            """);
+        UIIcon icon = part.Get<UIIcon>()!;
+
+        master.SetState(1);
+
+        Assert.Equal((GraphicMaterialKind.Solid, 0.5f), (icon.material, icon.ScaleFactor));
+        Assert.Equal(new Color(0, 0, 1), part.Get<UIDropShadow>()!.effectColor);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

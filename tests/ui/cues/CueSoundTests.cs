@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-/// <summary>The gallery's popup, heard through the game's own players.</summary>
+/// <summary>The gallery's panels, heard through the game's own players.</summary>
 [Collection(typeof(SharedState))]
 public sealed class CueSoundTests : IDisposable
 {
@@ -24,6 +24,23 @@ public sealed class CueSoundTests : IDisposable
 
         _stage.Step();
         Assert.True(drawn.LocalScale.X > 0);
+    }
+
+    [Fact]
+    public void A_drum_roll_is_faded_out_where_its_sheet_says()
+    {
+        SceneObject reward = B.TemplateSync(AddressUtils.Of("SheetCueReward"))!.Instantiate(parent: null, active: false);
+        AudioClip? roll = _stage.Finish(SfxPlayer.LoadAsync(AddressUtils.Of("Sfx_DrumRollShort"))).Clip;
+        reward.SetActive(true);
+        AudioSource voice = _stage.Voices.Single(each => each.Clip == roll);
+        float plain = voice.Volume;
+
+        _stage.Pass(0.7);
+        Assert.Equal(plain, voice.Volume);
+        _stage.Pass(0.1);
+        Assert.InRange(voice.Volume / plain, 0.3, 0.7);
+        _stage.Pass(0.1);
+        Assert.DoesNotContain(_stage.Voices, each => each.Clip == roll);
     }
 
     [Fact]

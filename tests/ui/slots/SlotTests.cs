@@ -98,6 +98,9 @@ public sealed class SlotTests : IDisposable
     [InlineData("Screen", """<CodeListener/><Clickable event="ClikYes"/>""",
         "2: There is no event code 'ClikYes'. Did you mean 'ClickYes'?")]
     [InlineData("Screen", """<Clickable event="Screen_EventCode.No"/>""", "2: There is no event code 'No'.")]
+    [InlineData("Screen", """<Clickable event="OnOff.On"/>""", "2: No class is an IEventHandler<OnOff>")]
+    [InlineData("Screen", """<CellListener/><Clickable event="Screen_EventCode.ClickNo"/>""",
+        "2: This event would reach the CellListener, which hears only Cell_EventCode.")]
     [InlineData("Screen", """<Clickable event="ClickYes"/>""", "2: Nothing above is an IEventHandler<TCode>.")]
     [InlineData("Screen", """<CodeListener/><rect name="Yes" event="ClickYes"/>""", "2: 'Yes' has no Clickable")]
     public void A_template_that_is_out_of_step_with_its_code_fails_the_bake(string name, string content, string told)
@@ -124,4 +127,11 @@ sealed class CodeListener : Component, IEventHandler<Screen_EventCode>
     public List<Screen_EventCode> Heard { get; } = [];
 
     public void OnEvent(EngineObject sender, Screen_EventCode code) => Heard.Add(code);
+}
+
+enum Cell_EventCode { ClickCell }
+
+sealed class CellListener : Component, IEventHandler<Cell_EventCode>
+{
+    public void OnEvent(EngineObject sender, Cell_EventCode code) { }
 }

@@ -18,12 +18,17 @@ public sealed class SfxTests : IDisposable
     }
 
     [Fact]
-    public void Every_effect_is_heard_and_every_sound_address_has_one()
+    public void Every_effect_is_heard_at_a_fair_level_and_every_sound_address_has_one()
     {
         foreach ((string name, _) in SoundBank.Shipped.Effects)
         {
             AudioSource voice = SoundStage.Effect(name).Play();
-            Assert.True(_stage.Tap.Decibels(0.1) > -70, name);
+            Vector2[] heard = _stage.Tap.Record(Math.Max(0.1, voice.Clip!.Length));
+            float[] tenths = [.. heard.Chunk(AudioOutput.SampleRate / 10).Select(tenth => MixTap.DecibelsOf(tenth))];
+
+            Assert.True(tenths[0] > -70, $"{name} begins late.");
+            Assert.True(tenths.Max() is > -36 and < -14, $"{name} is heard at {tenths.Max()} dB, and music at about -26.");
+            Assert.True(MixTap.PeakOf(heard) < 0.7, $"{name} leaves the music no room below the limiter.");
             voice.SceneObject.DestroyNow();
             _stage.Step();
         }

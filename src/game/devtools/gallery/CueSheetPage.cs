@@ -60,7 +60,7 @@ public sealed class CueSheetPage : Component, IEventHandler<CueSheetPage.Click>,
     }
 }
 
-/// <summary>A panel of that page. It enters by itself, and leaves when its button is tapped.</summary>
+/// <summary>A panel of that page. It enters by itself, and leaves when its button is tapped or Escape pressed.</summary>
 public sealed class CueSheetPanel : Component, IEventHandler<CueSheetPanel.Click>
 {
     public enum Click { ClickClose }
@@ -70,6 +70,16 @@ public sealed class CueSheetPanel : Component, IEventHandler<CueSheetPanel.Click
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
 
     public void OnEvent(EngineObject sender, Click code) => CloseAsync().Forget();
+
+    // In the game a panel's frame does this.
+    protected override void OnAwake()
+    {
+        if (SceneObject.GetUp<UICanvas>() is not { } canvas) return;
+
+        var receiver = SceneObject.Add<BackKeyReceiver>();
+        receiver.Attach(canvas.Input.BackKey);
+        receiver.Connect(SceneObject.Get<SubmitOnBackKey>()!);
+    }
 
     async Task CloseAsync()
     {

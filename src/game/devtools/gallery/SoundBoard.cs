@@ -91,12 +91,16 @@ public sealed class SoundBoard : Component
         string[] names =
         [
             .. from effect in SoundBank.Shipped.Effects
-               where effect.Topic.Equals(tab.Name, StringComparison.OrdinalIgnoreCase)
+               where TabOf(effect) == tab
                select effect.Name[EffectPrefix.Length..],
         ];
         shelf.List(names, chosen => SfxPlayer.LoadAndPlay(AddressUtils.Of(EffectPrefix + names[chosen])));
         return shelf;
     }
+
+    // A file without a tab of its own shares the first that has effects.
+    Clickable TabOf(SoundBank.Effect effect) =>
+        Array.Find(_tabs, tab => tab.Name.Equals(effect.Topic, StringComparison.OrdinalIgnoreCase)) ?? _tabs[1];
 
     void Open(Clickable chosen)
     {
