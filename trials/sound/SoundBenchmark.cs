@@ -22,7 +22,7 @@ public sealed class SoundBenchmark : IBenchmark
                 new($"Mixing {Voices} voices and decoding two streams", Timing.MillisecondsOf(Second) * PercentOfSecond, "%",
                     "under 3 % of a core"),
                 new("Allocated by the audio thread", Allocations.Of(() => AudioOutput.Render(Mix.BlockFrames)), "bytes", "0"),
-                new("Allocated in a second by the decoding thread", Allocations.Of(Second) / 1024.0, "KB", "little"),
+                new("Allocated in a second by the decoding thread", Allocations.Of(Second) / 1024.0, "KB", "under 1,000 KB"),
                 new("A frame of the same with nobody listening", Timing.MillisecondsOf(Frame), "ms", "under 0.01 ms"),
                 new("Allocated by such a frame and an effect", Allocations.Of(() => FrameWith(purr)), "bytes", "0"),
             ];

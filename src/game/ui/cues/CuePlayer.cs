@@ -67,7 +67,7 @@ public sealed class CuePlayer : Component, IConditionalInertView
     /// <inheritdoc cref="FastForward()"/>
     public void FastForward(CueKey key) => Runs.FastForward(this, key);
 
-    /// <summary>Leaves everything where it stands, and cancels those who wait.</summary>
+    /// <summary>Leaves everything but punches and shakes where it stands, and cancels those who wait.</summary>
     public void Stop()
     {
         Lanes.KillAll();

@@ -35,9 +35,11 @@ sealed class LaneIndex
         for (int i = 0; i < _live.Count; i++) _live[i].Work.Tick(step);
     }
 
+    /// <summary>A punch or shake goes back to where it began, since nothing else would ever take its offset away.</summary>
     public void KillAll()
     {
-        foreach (Item item in _live) item.Work.Kill(restore: false);
+        foreach (Item item in _live)
+            if (item.Work.IsWorking) item.Work.Kill(restore: item.Run.Seq.Entries[item.Entry].AnimType.IsSpecial());
         _live.Clear();
     }
 
