@@ -10,6 +10,7 @@ class HomeStage : UIStage
     /// <param name="player">A new one unless given.</param>
     public HomeStage(UserData? player = null, int width = 540, int height = 960) : base((width, height))
     {
+        Session.IsWatched = false;
         Scopes = GameScopes.Transient();
         Root = Scopes.App.Resolve<UICanvas>();
         Player = player ?? UserData.Newb(Chrono.Now());

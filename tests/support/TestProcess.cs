@@ -12,6 +12,7 @@ static class TestProcess
     {
         DeviceCulture.SetAside();
         LogCapture.Listen();
+        Gpu.MayRestart = true;
         LangProvider.UseUnstored(Lang.English);
         TextVarResolver.SetMaster(new TextVarMaster());
 

@@ -157,7 +157,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     internal ReadOnlySpan<byte> TakePixels()
     {
         byte[]? pixels = _pixels;
-        if (!IsReadable) _pixels = null;
+        if (!IsReadable && !Gpu.MayRestart) _pixels = null;
         return pixels;
     }
 

@@ -86,7 +86,8 @@ public sealed class Walk
         await player.PassAsync();
     }
 
-    internal static string DescribeGame() => $"Panels open: {List(PanelFrame.FindRented())}. Holds taken: {List(TakenHolds.All)}.";
+    internal static string DescribeGame() =>
+        $"Panels open: {List(PanelFrame.FindRented().Where(frame => !frame.IsEmpty))}. Holds taken: {List(TakenHolds.All)}.";
 
     static string List(IEnumerable<object> things) => string.Join("; ", things.DefaultIfEmpty("none"));
 }
