@@ -30,7 +30,7 @@ sealed class SkinBenchmark : IBenchmark
             bg.DestroyNow();
         }
 
-        yield return new("Board skins: loading one and building its backdrop", loads.Average(), "ms", "the loading is a worker's");
+        yield return new("Board skins: loading and building one", loads.Average(), "ms", "the loading is a worker's");
         yield return new("Board skins: the textures of the largest", sizes.Max(), "MB", "under 50 MB");
         yield return new("Board skins: the textures of all 33", sizes.Sum(), "MB", "a skin that was shown stays loaded");
         yield return new("Board skins: a frame of a moving backdrop", frames.Average(), "ms", "under 0.2 ms");

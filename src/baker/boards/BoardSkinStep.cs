@@ -7,7 +7,7 @@ using Lanternloft.Nonogram;
 namespace Lanternloft.Baker;
 
 /// <summary>
-/// Makes a <see cref="NonogramSkin"/> of each row of assets/boards/colors.txt and the drawing of its name, and the list of their icons.
+/// Makes a <see cref="NonogramSkin"/> of each row of assets/boards/colors.txt and its drawing, and lists their icons.
 /// </summary>
 sealed class BoardSkinStep : IBakeStep
 {
@@ -27,9 +27,11 @@ sealed class BoardSkinStep : IBakeStep
                               colorChipset="ColorChipset_{key}" fillEffect="{key}FillEffect"/>
                 """));
         }
+
+        IEnumerable<string> icons = NonogramSkinUtils.All.Select(key => new BoardDrawing(context, $"{key}").IconName);
         AddData(context, nameof(Address.NonogramSkinIcons), XElement.Parse($"""
             <SkinIconCollection keyToIndex="{string.Join(' ', NonogramSkinUtils.All.Select(key => key.Val()))}"
-                                icons="{string.Join(' ', NonogramSkinUtils.All.Select(key => new BoardDrawing(context, $"{key}").IconName))}"/>
+                                icons="{string.Join(' ', icons)}"/>
             """));
     }
 

@@ -12,8 +12,8 @@ static class BoardTemplates
         backdrop.Add(Part("Sky", new XElement(nameof(UIGradationRect), new XAttribute("gradient", Sky(board.Whole())))));
         if (board.HasTile)
         {
-            backdrop.Add(Part(
-                "Tile", new XAttribute("active", true), new XElement(nameof(UITexturePattern), new XAttribute("texture", board.TileName))));
+            var pattern = new XElement(nameof(UITexturePattern), new XAttribute("texture", board.TileName));
+            backdrop.Add(Part("Tile", new XAttribute("active", true), pattern));
         }
 
         foreach (var (anchor, edge) in ((string[])["Top", "Bottom"]).Zip(ArtPart.Of(board.Name, board.Scenery()).Children))

@@ -66,7 +66,8 @@ sealed class AuthoredTemplate
     public static AuthoredTemplate Read(BakeContext context, string file) => Read(context, file, context.ReadXml(file));
 
     /// <summary>For a template that a step has written itself, as if it stood in that file.</summary>
-    public static AuthoredTemplate Read(BakeContext context, string file, XElement element) => new(context, file, element, usedBy: []);
+    public static AuthoredTemplate Read(BakeContext context, string file, XElement element) =>
+        new(context, file, element, usedBy: []);
 
     XElement OnlyObjectOf(XElement template)
     {

@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Popups;
 
-/// <summary>The live picture of a skin in the preview popup. It is created inactive, and activated once it shows a skin.</summary>
+/// <summary>The live picture of a skin in the preview popup. It is inactive until it shows a skin.</summary>
 public interface ISkinPreviewContent
 {
     /// <summary>The skins that are prepared.</summary>

@@ -117,9 +117,6 @@ public sealed class AwardTests : IDisposable
     [Fact]
     public void A_bundle_awards_its_board_skins_in_order_and_lifts_dim_and_play_button_only_for_the_last()
     {
-        // TODO: stop borrowing the tower's icons once the board skins have theirs.
-        SkinIconHolder.ForceSetNonogram(SkinIconHolder.LoadTower()!);
-        using var giveBack = new Undo(() => SkinIconHolder.ForceSetNonogram(null!));
         NonogramSkinKey[] skins = [(NonogramSkinKey)1, (NonogramSkinKey)2];
         ShowTargets();
         SceneObject popup = _stage.Finish(Popups.OpenAsync(Address.PencilPromotionPurchaseLongtake));

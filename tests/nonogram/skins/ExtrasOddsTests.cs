@@ -16,8 +16,9 @@ public sealed class ExtrasOddsTests
     public void A_shiny_cell_pays_only_what_the_player_can_use(bool ascension, bool gems, bool infinitePencils, string expected)
     {
         var weights = RewardWeights.For(ascension, gems, infinitePencils);
+        var paid = Enumerable.Range(0, Rolls).Select(_ => weights.Roll().CurrencyType);
 
-        Assert.Equal(expected, string.Join(' ', Enumerable.Range(0, Rolls).Select(_ => weights.Roll().CurrencyType).Distinct().Order()));
+        Assert.Equal(expected, string.Join(' ', paid.Distinct().Order()));
     }
 
     [Fact]

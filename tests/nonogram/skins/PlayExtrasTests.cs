@@ -120,7 +120,8 @@ public sealed class PlayExtrasTests : IDisposable
         Assert.Matches("^[? ]+$", labels[1].ShownText);
     }
 
-    List<Coord> Recall() => _home.Get<ShinyCells>().RecallOrSample(_lv, _screen.Ctx.BoardModel, isReplay: false, isContinued: true);
+    List<Coord> Recall() =>
+        _home.Get<ShinyCells>().RecallOrSample(_lv, _screen.Ctx.BoardModel, isReplay: false, isContinued: true);
 
     void Mark(Coord cell, bool rightly)
     {

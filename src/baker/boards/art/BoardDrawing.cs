@@ -2,7 +2,7 @@ using System.Xml.Linq;
 
 namespace Lanternloft.Baker;
 
-/// <summary>The layers of one board skin's drawing, and the names of what is baked from them. docs/puzzle.md has the format.</summary>
+/// <summary>The layers of one board skin's drawing, and the names of what is baked from them.</summary>
 sealed class BoardDrawing(BakeContext context, string key)
 {
     public const string Folder = "boards", ColorTable = $"{Folder}/colors.txt";
@@ -15,7 +15,8 @@ sealed class BoardDrawing(BakeContext context, string key)
 
     public bool HasTile => Find(Whole(), "tile") is not null;
 
-    public static XElement? Find(XElement svg, string id) => svg.Descendants().FirstOrDefault(element => element.Text("id") == id);
+    public static XElement? Find(XElement svg, string id) =>
+        svg.Descendants().FirstOrDefault(element => element.Text("id") == id);
 
     public static XElement Require(XElement svg, string id) =>
         Find(svg, id) ?? throw SvgAttributes.Mistake(svg, $"A board skin needs a group with the id '{id}'.");

@@ -12,22 +12,25 @@ sealed class BoardIconStep : IBakeStep
     public IEnumerable<BakeJob> Plan(SourceTree sources) =>
         sources.Find(BoardDrawing.Folder, ArtStep.Ending) is [] ? [] : [new(BoardDrawing.ColorTable, Bake) { IsArt = true }];
 
-    static void Bake(BakeContext context) =>
-        ArtStep.AddAll(context, "BoardIconSheet", [.. new TextTable(context, context.Source).Rows.Select(row => Draw(context, row))]);
+    static void Bake(BakeContext context) => ArtStep.AddAll(
+        context, "BoardIconSheet", [.. new TextTable(context, context.Source).Rows.Select(row => Draw(context, row))]);
 
     static Drawing Draw(BakeContext context, TextRow colors)
     {
         var board = new BoardDrawing(context, colors["skin"]);
         XElement svg = board.Whole();
+        var marks = _marks.SelectMany((row, y) => row.Select((mark, x) => Mark(mark, x * CellSide, y * CellSide, colors)));
         var icon = XElement.Parse($"""
             <g>
               <clipPath id="icon-edge"><rect x="-118" y="-118" width="236" height="236" rx="40"/></clipPath>
-              <g clip-path="url(#icon-edge)"><g id="icon-scenery" transform="translate(0 118) scale(0.19) translate(-720 -1920)"/></g>
+              <g clip-path="url(#icon-edge)">
+                <g id="icon-scenery" transform="translate(0 118) scale(0.19) translate(-720 -1920)"/>
+              </g>
               <g transform="translate(-54 -84)">
                 <rect x="-7" y="-2" width="122" height="95" rx="14" fill="#00000022"/>
                 <rect x="-7" y="-7" width="122" height="95" rx="14" fill="#{colors["Board_Container"]}"/>
                 <rect x="-2" y="-2" width="112" height="85" rx="9" fill="#{colors["Board_Board"]}"/>
-                {string.Concat(_marks.SelectMany((row, y) => row.Select((mark, x) => Mark(mark, x * CellSide, y * CellSide, colors))))}
+                {string.Concat(marks)}
               </g>
             </g>
             """);

@@ -16,7 +16,8 @@ public static class BoardSeparation
     }
 
     /// <summary>A negative amount darkens.</summary>
-    public static Color Lighten(Color color, float amount) => WithLightness(color, Math.Clamp(OkLab.FromSrgb(color).L + amount, 0, 1));
+    public static Color Lighten(Color color, float amount) =>
+        WithLightness(color, Math.Clamp(OkLab.FromSrgb(color).L + amount, 0, 1));
 
     /// <summary>Keeps the hue, and as much of the chroma as a screen can show.</summary>
     static Color WithLightness(Color color, float lightness)

@@ -37,10 +37,12 @@ public sealed class BottomCat : Component, IUIPointerClick
         };
     }
 
+    public void Rejoice() => Interject(CatSequenceUtils.SitReaction);
+
     public void OnPointerClick(UIPointerData pointer)
     {
         CatFx.Poke(Node, Vector3.One);
-        Interject(CatSequenceUtils.SitReaction);
+        Rejoice();
     }
 
     void Cheer()
@@ -48,7 +50,7 @@ public sealed class BottomCat : Component, IUIPointerClick
         if (Clocks.Now < _cheersAgainAt) return;
 
         _cheersAgainAt = Clocks.Now + SecondsBetweenCheers;
-        Interject(CatSequenceUtils.SitReaction);
+        Rejoice();
     }
 
     void Startle()

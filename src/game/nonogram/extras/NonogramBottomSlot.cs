@@ -65,22 +65,41 @@ public sealed partial class NonogramBottomSlot : Component
     protected override void OnStart()
     {
         // In the gallery there is no play.
-        if (_context is null || !CanShowCat()) return;
+        if (_context is not null && CanShowCat()) SeatCatAsync(SampleCat(_userData.CatRepo)).Forget();
+    }
+
+    // The board need not wait for the cat's clip.
+    async Task SeatCatAsync(CatType cat)
+    {
+        await CatClipCache.LoadAsync(cat);
+        if (IsDestroyed || !CanShowCat()) return;
 
         _catShows = true;
-        _cat.Watch(SampleCat(_userData.CatRepo), _context.EventBus);
+        _cat.Watch(cat, _context.EventBus);
         _context.EventBus.OnGameCompleteStart += FadeCatOut;
+        _context.EventBus.OnGameCompleteDone += GreetResult;
         if (_occupant is null) FadeCatIn();
+    }
+
+    // The cat that watched the play comes back with the result.
+    void GreetResult()
+    {
+        if (_taken) return;
+
+        FadeCatIn();
+        _cat.Rejoice();
     }
 
     void FadeCatIn()
     {
+        TweenManager.KillTweens(_catGroup);
         _cat.SceneObject.SetActive(true);
         _catGroup.TweenFade(1, EnterFadeSeconds).From(0);
     }
 
     void FadeCatOut()
     {
-        if (_cat.SceneObject.ActiveSelf) _catGroup.TweenFade(0, ExitFadeSec).SetDelay(ExitDelaySec).OnComplete_DeactivateTargetHost();
+        if (_cat.SceneObject.ActiveSelf)
+            _catGroup.TweenFade(0, ExitFadeSec).SetDelay(ExitDelaySec).OnComplete_DeactivateTargetHost();
     }
 }

@@ -26,7 +26,8 @@ public sealed class CatGatheringTokenProgressView : Component
     /// <param name="value">The count before the token that is on its way.</param>
     public static CatGatheringTokenProgressView Show(Node root, CatGatheringToken value)
     {
-        var card = Obj.Instantiate(B.TemplateSync(Address.CatGatheringTokenProgress)!, root).Get<CatGatheringTokenProgressView>()!;
+        Template template = B.TemplateSync(Address.CatGatheringTokenProgress)!;
+        var card = Obj.Instantiate(template, root).Get<CatGatheringTokenProgressView>()!;
         card.Node.SetFirst();
         card.ShowCount(value);
         card._progress.Set(value.Ratio());

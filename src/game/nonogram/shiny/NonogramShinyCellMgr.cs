@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>Shows the shiny cells of a play, and collects each when it is filled. It lies on the board, in the board's units.</summary>
+/// <summary>Shows the shiny cells of a play, and collects each when it is filled. It lies on the board.</summary>
 public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
 {
     const float FadeOutSeconds = 0.4f;

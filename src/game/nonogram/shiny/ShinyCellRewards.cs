@@ -42,8 +42,8 @@ public sealed class ShinyCellRewards(
         else L.E($"Failed to begin transaction for {reward.CurrencyType} reward at {cell}");
     }
 
-    bool RollsToken(NonogramGradedLv lv) => Gathering.IsProgressible()
-        && (Gathering.TokenAmount.E0() || Prob.TestChance01(lv.Track == NonogramTrack.Hard ? HardTokenChance : NormalTokenChance));
+    bool RollsToken(NonogramGradedLv lv) => Gathering.IsProgressible() && (Gathering.TokenAmount.E0()
+        || Prob.TestChance01(lv.Track == NonogramTrack.Hard ? HardTokenChance : NormalTokenChance));
 
     Money RollMoney(NonogramGradedLv lv) => LanternWorldAccess.IsOpenQuietly(userData) && Prob.TestChance01(StarCandyChance)
         ? new(CurrencyType.StarCandy, GameConfig.LanternWorld_ShinyCellStarCandy.Val)

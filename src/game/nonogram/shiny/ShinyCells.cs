@@ -13,7 +13,8 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
 
     public List<Coord> RecallOrSample(NonogramGradedLv lv, BoardModel board, bool isReplay, bool isContinued)
     {
-        if (!lv.AsMain(out NonogramMainLevel level) || isReplay || board.BoardSize > UserPref_NonogramShinyCells.MaxBoardSize) return [];
+        if (!lv.AsMain(out NonogramMainLevel level) || isReplay) return [];
+        if (board.BoardSize > UserPref_NonogramShinyCells.MaxBoardSize) return [];
         if (!userData.PremiumCatGathering.IsProgressible() && !NonogramLevelHurdle.SpawnsShinyCells(level)) return [];
         if (lv.IsAscension()) return !isContinued && homeStore.TryConsumeShinyRoll(lv) ? Sample(level, board) : [];
 
@@ -29,7 +30,8 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
     /// <summary>Ascension levels store nothing.</summary>
     public void Store(NonogramGradedLv lv, IReadOnlyList<Coord> cells)
     {
-        if (lv.IsStandard() && lv.AsMain(out NonogramMainLevel level)) userPref.GetShinyCells(level.Track).Save(level.Index, cells);
+        if (lv.IsStandard() && lv.AsMain(out NonogramMainLevel level))
+            userPref.GetShinyCells(level.Track).Save(level.Index, cells);
     }
 
     /// <summary>A marker leaves a cell open.</summary>

@@ -27,7 +27,10 @@ public sealed class NonogramSkinPreview : Component, ISkinPreviewContent, IConte
         NonogramSkin loaded = await NonogramSkin.LoadAsync(key);
         ct.ThrowIfCancellationRequested();
         this.ThrowIfDestroyed();
-        if (!_looks.ContainsKey(key)) _looks[key] = new(loaded, loaded.BgTemplate.Instantiate(_bgAnchor, active: false));
+        if (_looks.ContainsKey(key)) return;
+
+        _looks[key] = new(loaded, loaded.BgTemplate.Instantiate(_bgAnchor, active: false));
+        DropPixels(loaded.BgTemplate);
     }
 
     public void Discard(SkinKey skin)
@@ -59,8 +62,18 @@ public sealed class NonogramSkinPreview : Component, ISkinPreviewContent, IConte
         _shown = key;
     }
 
-    static NonogramSkinKey KeyOf(SkinKey skin) =>
-        skin.AsNonogram(out NonogramSkinKey key) ? key : throw new ArgumentException($"{skin}: not a nonogram skin", nameof(skin));
+    static NonogramSkinKey KeyOf(SkinKey skin) => skin.AsNonogram(out NonogramSkinKey key)
+        ? key
+        : throw new ArgumentException($"{skin}: not a nonogram skin", nameof(skin));
+
+    // A player may leaf through all skins, and nothing reads their pictures but the graphics card.
+    static void DropPixels(Template backdrop)
+    {
+        List<UIIcon> parts = [];
+        backdrop.Root.GetAllDown(parts);
+        foreach (UIIcon part in parts)
+            if (part.Sprite is { Texture: { IsReadable: true } texture }) texture.Upload(dropPixels: true);
+    }
 
     bool IsInSight(NonogramSkinKey key) => _shown == key && SceneObject.ActiveInHierarchy;
 

@@ -18,7 +18,7 @@ public sealed class NonogramSkinStage(UICanvas uiCanvas) : IDisposable
 
     public SceneObject Bg => _bg.IsAlive() ? _bg : throw new InvalidOperationException("no skin on the stage");
 
-    /// <summary>Makes ready for a new play, and takes the stage from the one before. Nothing shows until the lease says so.</summary>
+    /// <summary>Takes the stage from the play before. Nothing shows until the lease says so.</summary>
     public Lease Enter(NonogramSkin skin, Node effectRoot)
     {
         if (!_layer.IsAlive()) RaiseLayer();
@@ -55,7 +55,8 @@ public sealed class NonogramSkinStage(UICanvas uiCanvas) : IDisposable
         _layer.Layer = activities.SceneObject.Layer;
         _layer.Node.SiblingIndex = activities.SiblingIndex;
         _layer.Rect!.Stretch();
-        _layer.Add<Canvas>(canvas => (canvas.OverrideSorting, canvas.SortingOrder) = (true, activities.SceneObject.Get<Canvas>()!.SortingOrder - 1));
+        int order = activities.SceneObject.Get<Canvas>()!.SortingOrder - 1;
+        _layer.Add<Canvas>(canvas => (canvas.OverrideSorting, canvas.SortingOrder) = (true, order));
         _layer.Add<UIGraphicHitTester>();
         _parked = new SceneObject("Parked", _layer.Node, rect: true, active: false);
     }
@@ -88,7 +89,7 @@ public sealed class NonogramSkinStage(UICanvas uiCanvas) : IDisposable
         (_fillEffect, _held) = (NonogramSkinFillEffect.Spawn(skin.FillEffect, effectRoot), skin.Key);
     }
 
-    /// <summary>One play's right to the stage. It does nothing once another play has entered, and neither does the default.</summary>
+    /// <summary>One play's right to the stage. It does nothing once another play has entered.</summary>
     public readonly struct Lease(NonogramSkinStage? stage, int id)
     {
         NonogramSkinStage? Held => stage?._lease == id ? stage : null;

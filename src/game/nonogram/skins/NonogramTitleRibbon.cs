@@ -11,7 +11,7 @@ public interface INonogramTitleInfoSource
     INonogramTitleInfo TitleInfo { get; }
 }
 
-/// <summary>Names the puzzle and its place in its theme, anew whenever it is enabled. A first play keeps the name a secret.</summary>
+/// <summary>Names the puzzle and its place in its theme, anew whenever it is enabled. A first play hides the name.</summary>
 public sealed class NonogramTitleRibbon : Component, IColorChipBinding
 {
     [TemplateField] UIArcRibbon _roundedRibbon = null!;

@@ -12,6 +12,7 @@ public sealed class TreeActor : Component, IUIPointerClick
     {
         SfxPlayer.LoadAndPlay(Address.Sfx_NonogramSkin_CherryBlossom_Bush);
         SceneObject.GetUp<IdleMotion>()?.Shake();
-        for (int left = Rng.Shared.Int(_emitCountMin, _emitCountMax); left > 0; left--) _emitters[left % _emitters.Length].Emit(1);
+        for (int left = Rng.Shared.Int(_emitCountMin, _emitCountMax); left > 0; left--)
+            _emitters[left % _emitters.Length].Emit(1);
     }
 }

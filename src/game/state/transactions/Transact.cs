@@ -63,8 +63,8 @@ public static class Transact
         }
     }
 
-    public static bool TryExecuteShinyCellToken(this ITransactor t) =>
-        t.TryExecute(TransactionType.NonogramShinyCellReward, new PremiumCatGatheringTokenIncCommand(), new ShinyCellClaimIncCommand());
+    public static bool TryExecuteShinyCellToken(this ITransactor t) => t.TryExecute(
+        TransactionType.NonogramShinyCellReward, new PremiumCatGatheringTokenIncCommand(), new ShinyCellClaimIncCommand());
 
     // Ascension
 
