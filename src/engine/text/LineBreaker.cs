@@ -8,8 +8,8 @@ readonly record struct LineRun(int Start, int End, float Width, float Scale);
 /// <summary>Cuts a text into lines: at line feeds, and where it is too wide after spaces or between CJK characters.</summary>
 static class LineBreaker
 {
-    const string NeverFirst = "、。，．！？：；）」』】〉》ー々…っゃゅょッャュョ,.!?:;)";
-    const string NeverLast = "（「『【〈《(";
+    const string NeverFirst = "、。，．！？：；）」』】〉》”’・～〜ー々…ぁぃぅぇぉっゃゅょァィゥェォッャュョ,.!?:;)";
+    const string NeverLast = "（「『【〈《“‘(";
 
     // A box that was sized to a text's own width must hold it in spite of rounding.
     const float Slack = 1e-3f;

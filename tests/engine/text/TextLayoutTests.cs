@@ -60,6 +60,8 @@ public sealed class TextLayoutTests
     [InlineData("n\n\nn\n", "nnn", "n\n|\n|n\n|")]
     [InlineData("猫猫猫猫", "猫猫猫", "猫猫猫|猫")]
     [InlineData("猫猫猫。", "猫猫猫", "猫猫|猫。")]
+    [InlineData("猫ソファ", "猫猫猫", "猫ソ|ファ")]
+    [InlineData("猫“猫猫”", "猫“猫猫", "猫“猫|猫”")]
     [InlineData("nn <b>nn</b>", "nnn", "nn |<b>nn</b>")]
     public void Lines_break_where_a_reader_expects_it(string text, string asWideAs, string lines)
     {
