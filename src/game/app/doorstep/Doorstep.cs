@@ -20,8 +20,6 @@ public sealed partial class Doorstep : Component
     [Inject] IMainTrackPlay _mainTrack;
     [Inject] PencilMode _pencilMode;
     [Inject] NonogramTollgate _tollgate;
-    [Inject] TouchManager _touch;
-    [Inject] Hud _hud;
 
     public static void Open(DiContainer home)
     {
@@ -50,10 +48,5 @@ public sealed partial class Doorstep : Component
         NonogramGradedLv next = NonogramLevelHurdle.ResolvePlayLv(_player, _pencilMode.StandardTrack, AscensionGrade.None);
         _level.SetTextVar(next.Index.Val() + 1);
         _playLabel.SetText(TK(_tollgate.IsPaid(next) ? Lines.Doorstep.Button_Continue : Lines.Doorstep.Button_Play));
-    }
-
-    protected override void OnUpdate()
-    {
-        if (_player is not null && RawInput.KeyDown(Key.Enter) && _touch.Active && !_hud.OverPanel) _play.ProxyClick();
     }
 }

@@ -62,9 +62,6 @@ public sealed partial class NonogramActivity
     INonogramTitleInfo INonogramTitleInfoSource.TitleInfo => _ctx;
     ColorChipset IBoardPlayListener.Colors => _ctx.ColorChipset;
 
-    public static HomeEnterFromNonogram? StandbyHomeEnter(NonogramGameExitMode exitMode) =>
-        exitMode == NonogramGameExitMode.Home_PremiumCatGathering ? new(HomeEnterType.PremiumCatGathering) : null;
-
     public void ApplyColors(ColorChipset colors)
     {
         _colors.Apply(colors);

@@ -7,7 +7,7 @@ namespace Lanternloft.Nonogram;
 /// <summary>The music of the puzzle screen, which plays on from one puzzle to the next.</summary>
 public static class NonogramBgmPlayer
 {
-    const int Token = 1993250537;
+    internal const int Token = 1993250537;
     const int MainTunes = 6;
     const float IntermissionSeconds = 0.3f;
 

@@ -36,13 +36,17 @@ public sealed class NonogramTerminal(
         }
 
         // TODO: log "NonogramGame_Exit" through NonogramGameTelly once the analytics exist.
-        NonogramContext ctx = activity.Ctx;
         if (CostOf(exitMode) is { } cost) await ExitToNonogramAsync(activity, exitMode, cost);
-        else await ExitToHomeAsync(activity, NonogramActivity.StandbyHomeEnter(exitMode) ?? ctx.Servant.ResolveHomeEnter(exitMode, ctx));
+        else await ExitToHomeAsync(activity, HomeEnterOf(exitMode, activity.Ctx));
     }
 
     // The music outlives a home that ends in the middle of a play.
     public void Dispose() => NonogramBgmPlayer.ExitPlay();
+
+    static HomeEnterFromNonogram HomeEnterOf(NonogramGameExitMode exitMode, NonogramContext ctx) =>
+        exitMode == NonogramGameExitMode.Home_PremiumCatGathering
+            ? new(HomeEnterType.PremiumCatGathering)
+            : ctx.Servant.ResolveHomeEnter(exitMode, ctx);
 
     static void PropagateBeforeActivityExit(NonogramContext ctx)
     {
@@ -84,7 +88,6 @@ public sealed class NonogramTerminal(
 
         homeEnterHolder.Reserve(enter.Type, enter.Arg);
         // TODO: force the banner hidden until the end, as one of these holds, once banners exist.
-        NonogramBgmPlayer.ExitPlay();
         if (enter.Transition)
         {
             await screenTransition.EnterAsync();
@@ -92,6 +95,7 @@ public sealed class NonogramTerminal(
             scope.Token.ThrowIfCancellationRequested();
         }
 
+        NonogramBgmPlayer.ExitPlay();
         PropagateBeforeActivityExit(activity.Ctx);
         activity.HomeExitScope.Enabled = false;
         enterBlock.Dispose();

@@ -63,7 +63,8 @@ public sealed class NonogramTollgate(
             return false;
         }
 
-        Book(lv, () => transactor.ExecuteNonogramUnlockLevel(means == Affordability.Holdings ? unlockCost : null, Chrono.Now()));
+        transactor.ExecuteNonogramUnlockLevel(means == Affordability.Holdings ? unlockCost : null, Chrono.Now());
+        IssueReceipt(lv);
         return true;
     }
 
@@ -82,7 +83,8 @@ public sealed class NonogramTollgate(
             }
         }
 
-        Book(lv, () => transactor.ExecuteNonogramAscensionUnlockLevel(Means() == Affordability.Holdings ? cost : null));
+        transactor.ExecuteNonogramAscensionUnlockLevel(Means() == Affordability.Holdings ? cost : null);
+        IssueReceipt(lv);
         return NonogramInceptionResult.Success;
 
         Affordability Means() => userData.Ascension.CheckAffordable(cost, userData.PencilState);
@@ -90,10 +92,6 @@ public sealed class NonogramTollgate(
 
     // The blank board is on disk before the payment can be, so a play that never opens, by an error or because the game is
     // killed under the veil, is free the next time.
-    void Book(NonogramGradedLv lv, Action pay)
-    {
-        var blank = new GameSnapshot(snapshots.GetLevelData(lv, userData.NonogramProgress.PreferEasy(lv)));
-        pay();
-        snapshots.Save(lv, blank);
-    }
+    void IssueReceipt(NonogramGradedLv lv) =>
+        snapshots.Save(lv, new(snapshots.GetLevelData(lv, userData.NonogramProgress.PreferEasy(lv))));
 }

@@ -1,0 +1,124 @@
+using Lanternloft.App;
+using Lanternloft.Devtools;
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Nonogram;
+
+/// <summary>A killed game leaves its files as they were at that moment, so each state of them is a game to start again.</summary>
+[Collection(typeof(SharedState))]
+public sealed class KilledPlayTests
+{
+    [Fact]
+    public void Killed_at_any_moment_of_a_play_it_keeps_its_board_and_neither_charges_nor_pays_twice()
+    {
+        List<Remains> moments = PlayOneLevel(out NonogramGradedLv lv, out int pencils);
+
+        foreach (Remains remains in moments)
+        {
+            using var game = new Game(remains);
+            if (!game.Player.NonogramProgress.IsCompleted(lv))
+            {
+                NonogramContext play = game.Start(lv);
+                Assert.InRange(play.Filled, remains.Autosaved, int.MaxValue);
+                play.Fill();
+                game.StepUntil(() => play.IsCompleted);
+            }
+
+            Assert.Equal(pencils - 1, game.Player.PencilState.Pencil.Value);
+            Assert.Equal(4, game.Player.Wallet.Gold.Val);
+        }
+
+        // Before the toll, after it, two autosaves, the win beside its board, and the win alone.
+        Assert.InRange(moments.Count, 6, 10);
+    }
+
+    [Fact]
+    public void Boards_without_a_save_are_not_taken_up()
+    {
+        List<Remains> moments = PlayOneLevel(out NonogramGradedLv lv, out _);
+        Remains remains = moments.First(moment => moment.Autosaved > 0);
+        remains.Files.Remove("UserData.bin");
+
+        using var game = new Game(remains);
+
+        Assert.False(game.Home.Resolve<NonogramSnapshotStore>().Exists(lv));
+    }
+
+    static List<Remains> PlayOneLevel(out NonogramGradedLv lv, out int pencils)
+    {
+        using var game = new Game(new([], Autosaved: 0));
+        lv = PuzzleShelf.Reach(game.Player, NonogramMainTrack.Normal, Plays.Untaught);
+        pencils = game.Player.PencilState.Pencil.Value;
+        var saveFlag = game.Home.Resolve<SaveFlag>();
+        saveFlag.Urge();
+
+        List<Remains> moments = [];
+        int autosaved = 0;
+        Note();
+        saveFlag.Urged += Note;
+        game.Home.Resolve<TransactionNotifier>().SubscribeCommand(game, CommandType.GoldPlus, _ => Note());
+        game.AfterFrame = Note;
+
+        NonogramContext play = game.Start(lv);
+        play.Fill(2);
+        game.Step(count: 31 * 4, seconds: 0.25);
+        autosaved = 2;
+        play.Fill();
+        game.StepUntil(() => play.IsCompleted);
+        return moments;
+
+        void Note()
+        {
+            Dictionary<string, string> files = game.ReadFiles();
+            if (moments is [] || !moments[^1].Files.SequenceEqual(files)) moments.Add(new(files, autosaved));
+        }
+    }
+
+    /// <param name="Autosaved">So many cells were filled at least half a minute before.</param>
+    sealed record Remains(Dictionary<string, string> Files, int Autosaved);
+
+    sealed class Game : UIStage
+    {
+        readonly TempFolder _folder = new();
+        readonly GameScopes _scopes;
+
+        public Game(Remains remains) : base((540, 960))
+        {
+            Session.IsWatched = false;
+            foreach (var (name, bytes) in remains.Files)
+                File.WriteAllBytes(_folder.Write(name, ""), Convert.FromHexString(bytes));
+            _scopes = GameScopes.Launch(_folder.Path);
+        }
+
+        public DiContainer Home => _scopes.Home;
+
+        public UserData Player => Home.Resolve<UserData>();
+
+        public Action? AfterFrame { get; set; }
+
+        public NonogramContext Start(NonogramGradedLv lv)
+        {
+            Assert.True(Finish(Home.Resolve<NonogramInception>().StartAsync_Default(lv)).IsSuccess());
+            return Home.Resolve<ActivityManager>().FirstOrDefault<NonogramActivity>()!.Ctx;
+        }
+
+        public Dictionary<string, string> ReadFiles() => Directory.GetFiles(_folder.Path, "*", SearchOption.AllDirectories).Order()
+            .ToDictionary(path => Path.GetRelativePath(_folder.Path, path), path => Convert.ToHexString(File.ReadAllBytes(path)));
+
+        public override void Dispose()
+        {
+            _scopes.Dispose();
+            base.Dispose();
+            _folder.Dispose();
+        }
+
+        protected override void RunFrame(double seconds)
+        {
+            base.RunFrame(seconds);
+            AfterFrame?.Invoke();
+        }
+    }
+}

@@ -1,0 +1,142 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Tests.Nonogram;
+
+[Collection(typeof(SharedState))]
+public sealed class NonogramActivityTests
+{
+    [Fact]
+    public void Time_stands_still_under_the_veil_and_in_the_menu()
+    {
+        using var stage = new HomeStage();
+        NonogramTimer timer = stage.StartPuzzle().Ctx.Timer;
+        Assert.InRange(timer.CalcElapsed(), 0, 0.05f);
+
+        stage.Walk("key Escape", "wait ContinueButton", "+2 key Escape", "gone ContinueButton", "+1 see PauseButton");
+
+        Assert.InRange(timer.CalcElapsed(), 1, 1.5f);
+    }
+
+    [Fact]
+    public void The_pause_lock_hides_the_button_and_keeps_the_menu_shut()
+    {
+        using var stage = new HomeStage();
+        stage.StartPuzzle();
+
+        using (stage.Get<PauseLock>().Lock()) stage.Walk("gone PauseButton", "key Escape", "+0.5 gone NonogramMenuPopup");
+        Assert.Empty(stage.Get<PopupStack>().Frames);
+
+        stage.Walk("tap PauseButton", "see NonogramMenuPopup");
+    }
+
+    [Fact]
+    public void The_menu_changes_the_running_play_and_the_settings()
+    {
+        using var stage = new HomeStage();
+        NonogramContext play = stage.StartPuzzle().Ctx;
+        var pref = stage.Get<UserPref>();
+
+        stage.Walk(
+            "key Escape", "tap CrossControlToggle", "tap DetailButton", "tap AutoLineX", "tap SolvableLines", "tap Markers",
+            "tap PinchZoom", "expect \"too small to need zoom\"");
+
+        Assert.Equal((false, true, true), (play.GameModel.AutoLineX, play.GameModel.SolvableLines, play.Input.Markers.Value));
+        Assert.Equal(NonogramControlType.Cross, pref.NonogramControlType.Value);
+        Assert.False(pref.NonogramPinchZoom.Value);
+    }
+
+    [Fact]
+    public void A_slip_makes_a_star_blink_and_three_in_a_row_cost_it()
+    {
+        using var stage = new HomeStage();
+        NonogramActivity puzzle = stage.StartPuzzle();
+        ElementRenderer star = puzzle.Node.FindDeep("Face3")!.SceneObject.Get<UIGraphic>()!.Renderer;
+        Color lit = puzzle.Ctx.ColorChipset.StarCont_Star;
+
+        puzzle.Ctx.Err();
+        stage.Step(5);
+        Assert.NotEqual(lit, star.Color);
+        Assert.NotNull(puzzle.Node.FindDeep("@Red"));
+
+        stage.Pass(seconds: 3.1);
+        Assert.Equal((Color32)lit, (Color32)star.Color);
+        Assert.Null(puzzle.Node.FindDeep("@Red"));
+
+        for (int mistake = 0; mistake < 3; mistake++) puzzle.Ctx.Err();
+        stage.Step();
+        Assert.Equal(puzzle.Ctx.ColorChipset.StarCont_Slot, (Color32)star.Color);
+    }
+
+    [Fact]
+    public void The_board_is_saved_twice_a_minute_and_when_the_window_is_minimised()
+    {
+        using var stage = new HomeStage();
+        NonogramContext play = stage.StartPuzzle().Ctx;
+
+        play.Fill(1);
+        stage.Step(count: 100, seconds: 0.25);
+        Assert.False(IsSaved());
+        stage.Step(count: 24, seconds: 0.25);
+        Assert.True(IsSaved());
+
+        play.Fill(1);
+        AppEvents.SetPaused(true);
+        Assert.True(IsSaved());
+
+        bool IsSaved() =>
+            stage.Get<IGameSnapshotIO>().TryLoad(play.Lv, out GameSnapshot saved) && saved.ContentEquals(play.CreateSnapshot());
+    }
+
+    [Fact]
+    public void Of_two_quick_skins_the_second_is_worn()
+    {
+        using var stage = new HomeStage();
+        NonogramActivity puzzle = stage.StartPuzzle();
+
+        stage.Finish(Task.WhenAll(puzzle.SwapSkinAsync(NonogramSkinKey.CheckRed), puzzle.SwapSkinAsync(NonogramSkinKey.SkyDay)));
+        Assert.Equal(NonogramSkinKey.SkyDay, puzzle.Ctx.Skin.Key);
+
+        stage.Finish(puzzle.SwapSkinAsync(NonogramSkinKey.SkyNight));
+        Assert.Equal(NonogramSkinKey.SkyNight, puzzle.Ctx.Skin.Key);
+    }
+
+    [Fact]
+    public void A_solved_board_waits_for_its_blockers_and_then_deafens_the_back_key()
+    {
+        using var stage = new HomeStage();
+        NonogramContext play = stage.StartPuzzle().Ctx;
+        play.CompleteBlockFlag.Set(this);
+        play.Fill();
+        stage.Step(5);
+        Assert.False(play.IsCompleted);
+
+        play.CompleteBlockFlag.Unset(this);
+        stage.Walk("+0.1 key Escape", "+0.3 gone NonogramMenuPopup", "see AcceptRewardButton");
+
+        Assert.Equal(4, stage.Player.Wallet.Gold.Val);
+        Assert.False(stage.Get<NonogramSnapshotStore>().Exists(play.Lv));
+    }
+
+    [Fact]
+    public void A_win_that_cannot_be_booked_leads_home_and_is_booked_when_its_board_is_opened_again()
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        stage.StartPuzzle().Ctx.Fill();
+
+        var transactor = stage.Get<ITransactor>();
+        transactor.Begin(TransactionType.NonogramWin);
+        stage.StepUntil(() => stage.Puzzle is null);
+        transactor.Abort();
+        Assert.Equal(0, stage.Player.Wallet.Gold.Val);
+        Assert.Single(log.Entries, entry => entry.Kind == LogKind.Exception);
+
+        stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(stage.Reach()));
+        stage.Walk("see AcceptRewardButton");
+        Assert.Equal(4, stage.Player.Wallet.Gold.Val);
+    }
+}
