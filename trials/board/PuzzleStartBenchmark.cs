@@ -1,8 +1,10 @@
 using Lanternloft.App;
+using Lanternloft.Content;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.State;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
@@ -16,6 +18,7 @@ sealed class PuzzleStartBenchmark : IBenchmark
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
         HeldClock.Init();
+        TextVarResolver.SetMaster(new TextVarMaster());
         AudioHost.Install();
         using var scopes = GameScopes.Transient();
         DiContainer home = scopes.OpenHome(UserData.Newb(Chrono.Now()));

@@ -1,7 +1,9 @@
 using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Tests.UI;
 
@@ -93,8 +95,9 @@ public sealed class MoneyFlowTests
     [InlineData(MoneySource.Nonogram)]
     [InlineData(MoneySource.GiftShop)]
     public void A_route_cannot_leave_the_player_stuck(MoneySource source) =>
-        new FlowBreaker(stage => stage.Get<MoneyFlow>().RouteGoldAsync(source), "YesButton")
+        new FlowBreaker(stage => RouteAndComeBackAsync(stage, source), "YesButton")
         {
+            Arrange = stage => stage.Reach(),
             Expect = stage => Assert.Equal(MoneyReadouts.None, stage.Get<Hud>().Shown.Readouts),
         }.Run();
 
@@ -103,6 +106,15 @@ public sealed class MoneyFlowTests
     {
         Arrange = stage => stage.Player.Wallet.SetGold(new(100)),
     }.Run();
+
+    static async Task RouteAndComeBackAsync(HomeStage stage, MoneySource source)
+    {
+        var (veil, closed) = (stage.Get<ScreenTransition>(), stage.Get<ScopeCancellation>().Token);
+        await stage.Get<MoneyFlow>().RouteGoldAsync(source);
+        await Wait.While(veil.IsEnterState, closed);
+        closed.ThrowIfCancellationRequested();
+        if (stage.Puzzle is { } puzzle) await puzzle.LeaveGameAsync(NonogramGameExitMode.Home_LevelLeave);
+    }
 
     static Task BuyAsync(HomeStage stage) => stage.Get<MoneyFlow>().PayOrRouteAsync(new Gold(60), price =>
         stage.Get<ModalOpener>().PromptAsync(ModalForm.Notice(TextForm.Literal("Buy it?")).YesGold_NoLater(price)));
