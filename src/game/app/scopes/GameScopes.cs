@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -89,6 +90,9 @@ public sealed class GameScopes : IHomeBuilder, IDisposable
         dates.Begin();
         AppEvents.Focus += dates.OnAppFocus;
         home.RegisterDisposable(new Undo(() => AppEvents.Focus -= dates.OnAppFocus));
+        RewardedAdsAutoLoader.LoopAsync(
+            home.Resolve<AdService>(), home.Resolve<UserData>(), home.Resolve<HomeStore>(),
+            home.Resolve<ScopeCancellation>().Token).Forget();
         Doorstep.Open(home);
     }
 }

@@ -11,6 +11,7 @@ public static class HomeInstaller
     {
         ServiceInstaller.BindSessionServices(scheme, app);
         ServiceInstaller.BindCurrencyServices(scheme);
+        ServiceInstaller.BindAdServices(scheme);
         ServiceInstaller.BindNonogramServices(scheme);
         WorldInstaller.BindHomeServices(scheme);
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);

@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
@@ -25,6 +26,11 @@ public static class ServiceInstaller
         scheme.Bind<Spinner>(disposable: true);
         scheme.Bind<Noticer>(disposable: true);
         scheme.Bind<PanelFramePool>(disposable: true);
+
+        scheme.Bind(new AdTimer());
+        scheme.Bind<IAdNetwork, HouseAdNetwork>();
+        scheme.Bind<AdService>(disposable: true);
+        scheme.Bind<AdEventHandler>(disposable: true);
 
         scheme.Bind(new SaveFlag());
         WorldInstaller.BindAppServices(scheme);
@@ -55,6 +61,13 @@ public static class ServiceInstaller
         scheme.Bind<AwardPlayer>();
     }
 
+    public static void BindAdServices(InstallScheme scheme)
+    {
+        scheme.Bind<InterstitialAdsManager>();
+        scheme.Bind<RewardedAdFlow>();
+        scheme.Bind<PencilAdFlow>();
+    }
+
     public static void BindNonogramServices(InstallScheme scheme)
     {
         scheme.Bind<NonogramSnapshotStore>();
@@ -63,6 +76,7 @@ public static class ServiceInstaller
         scheme.Bind(new NonogramSessionPlayTimeStore());
         scheme.Bind<INonogramModes, NonogramModes>();
         scheme.Bind<IQuestProgressibleResolver, QuestProgressibleResolver>();
+        scheme.Bind<NextPencilOffer>();
         scheme.Bind<NonogramTollgate>();
         scheme.Bind<NonogramInception>();
         scheme.Bind<NonogramPlayRecord>();

@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -15,8 +16,9 @@ public sealed partial class HintPresenter : Component
     [Inject] NonogramHinter _hinter;
     [Inject] InputLock _inputLock;
     [Inject] Noticer _noticer;
+    [Inject] AdService _ads;
 
-    bool _completed;
+    bool _completed, _refilling;
 
     bool CanHint => !_completed && NonogramHinter.CanSampleHint(_ctx.LevelData, _ctx.BoardModel);
 
@@ -76,14 +78,31 @@ public sealed partial class HintPresenter : Component
     /// <summary>The new hints are for the next click.</summary>
     async Task RefillAsync()
     {
+        if (_refilling)
+        {
+            _noticer.Show(TK(Lines.Common.Noti_TryLater));
+            return;
+        }
+
+        _refilling = true;
         _ctx.Timer.SetPause();
+        using var pause = new Undo(() => _ctx.Timer.UnsetPause());
+        _ads.Player.OnHidden += PlayOn;
         try
         {
             if (await _hinter.RefillHintItemAsync() is { } amount && this.IsAlive()) _hintButton.SetAmount(amount);
         }
         finally
         {
-            _ctx.Timer.UnsetPause();
+            _ads.Player.OnHidden -= PlayOn;
+            _refilling = false;
+        }
+
+        // The ad's result may come long after it has closed, or never.
+        void PlayOn()
+        {
+            pause.Dispose();
+            if (this.IsAlive()) _hintButton.SetAvailable(CanHint);
         }
     }
 }

@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Text;
@@ -6,7 +7,8 @@ using Lanternloft.UI;
 namespace Lanternloft.Nonogram;
 
 /// <summary>A hint crosses out a few open cells that stay empty. This keeps the stock, picks the cells and shows them.</summary>
-public sealed class NonogramHinter(UserData userData, ITransactor transactor, ModalOpener modalOpener)
+public sealed class NonogramHinter(
+    UserData userData, ITransactor transactor, ModalOpener modalOpener, AdService ads, RewardedAdFlow rewardedAdFlow)
 {
     const float StaggerSeconds = 0.12f, LookSeconds = 0.6f;
 
@@ -67,15 +69,15 @@ public sealed class NonogramHinter(UserData userData, ITransactor transactor, Mo
         return hasOne ? Affordability.Holdings : Affordability.Short;
     }
 
-    /// <returns>The stock after the refill; none if the player declined it.</returns>
+    /// <returns>The stock after the refill; none if the player declined it, or did not watch its ad.</returns>
     public async Task<int?> RefillHintItemAsync()
     {
         var offer = new ModalForm(
             TK(Lines.NonogramGame.HintRefill_Title),
             Form(TK(Lines.NonogramGame.HintRefill_Description)).Var(TextUsage.Identity, (int)Transact.HintItemsPerRefill));
         if (!await modalOpener.PromptAsync(offer.YesIcon(IconId.Ad))) return null;
+        if (!await rewardedAdFlow.LoadAndPlayAsync(ads.Rewarded, "AdHintRefill_")) return null;
 
-        // TODO: play a rewarded ad with the event prefix "AdHintRefill_" once ads exist, and answer null unless it rewards.
         transactor.ExecuteNonogramRefillHintItem();
         return HintItemCount;
     }

@@ -162,7 +162,7 @@ public sealed partial class NonogramActivity
 
         _ctx.EventBus.OnStroke += HandleStroke;
         _ctx.EventBus.OnRequestExitFromResult += ExitFromResult;
-        // TODO: set the timer's ad state while an advertisement plays, and add NonogramBannerAdBhv, once they exist.
+        // TODO: add NonogramBannerAdBhv once banners exist.
         StartBoard();
         FollowInput(_ctx.Input);
 

@@ -51,8 +51,7 @@ public sealed class NonogramInception(
         NonogramSkinKey skin = modes.For(lv).FixedSkin(lv) ?? userPref.SelectedNonogramSkinKey.Value;
         SceneObject activity = await StartGameWithTransitionAsync(lv, opts, skin, onVeiled);
         activity.Get<NonogramActivity>()!.ArmStandbyExits();
-        // TODO: start the tollgate's TollPostVeil(lv, opts.PlayCostType, countsAsPlay) here once interstitials exist.
-        _ = countsAsPlay;
+        tollgate.TollPostVeil(lv, opts.PlayCostType, countsAsPlay).Forget();
         return NonogramInceptionResult.Success;
     }
 

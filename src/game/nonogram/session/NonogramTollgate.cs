@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.State;
@@ -7,9 +8,11 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Knows what a play costs, and collects it. A level's saved board is its receipt.</summary>
 public sealed class NonogramTollgate(
-    UserData userData, ITransactor transactor, PopupStack popupStack, ModalOpener modalOpener, NonogramSnapshotStore snapshots,
-    INonogramModes modes)
+    UserData userData, ITransactor transactor, PopupStack popupStack, NextPencilOffer pencilOffer, NonogramSnapshotStore snapshots,
+    INonogramModes modes, InterstitialAdsManager interstitials, Noticer noticer)
 {
+    const float AdTimeoutSec = 5;
+
     public static bool IsPaid(UserData userData, NonogramSnapshotStore snapshots, NonogramGradedLv lv) =>
         snapshots.Exists(lv) || NonogramLevelHurdle.IsCompleted(userData, lv);
 
@@ -37,13 +40,30 @@ public sealed class NonogramTollgate(
         opts.PlayCostType switch
         {
             NonogramPlayCostType.None => NonogramInceptionResult.Success,
-            // TODO: wait up to 5 seconds for an interstitial once they exist; without one, show Noti_TryLater and fail.
-            NonogramPlayCostType.Ads => NonogramInceptionResult.Success,
+            NonogramPlayCostType.Ads => await ReadyAdAsync(),
             NonogramPlayCostType.Money when AscensionIntro.PlaysFree(lv, userData) || IsPaid(lv) =>
                 NonogramInceptionResult.Success,
             NonogramPlayCostType.Money => await PayWithGuidanceAsync(lv, opts),
             _ => throw new ArgumentOutOfRangeException(nameof(opts), opts.PlayCostType, "Invalid play cost type."),
         };
+
+    /// <summary>Once the puzzle is up: plays the ad that pays for it, or one that has become due.</summary>
+    public Task TollPostVeil(NonogramGradedLv lv, NonogramPlayCostType playCost, bool countsAsPlay)
+    {
+        if (playCost == NonogramPlayCostType.Ads) return interstitials.PlayAdIfPossible(ignoreAdFreePrivilege: true);
+
+        if (countsAsPlay) interstitials.LoadOrPlayNonogramPlayAdIfNecessaryAsync(lv);
+        return Task.CompletedTask;
+    }
+
+    async Task<NonogramInceptionResult> ReadyAdAsync()
+    {
+        if (await interstitials.ReadyWithSpinnerAsync(ignoreAdFreePrivilege: true, AdTimeoutSec))
+            return NonogramInceptionResult.Success;
+
+        noticer.Show(TK(Lines.Common.Noti_TryLater));
+        return NonogramInceptionResult.Failed_NoAd;
+    }
 
     async Task<NonogramInceptionResult> PayWithGuidanceAsync(NonogramGradedLv lv, NonogramInceptionOpts opts)
     {
@@ -59,7 +79,7 @@ public sealed class NonogramTollgate(
         if (means == Affordability.Short)
         {
             // TODO: call popupStack.OpenPencilAdAsync(opts.CanSuggestStoreInAdPopup) instead once that popup exists.
-            NextPencilNotice.OpenAsync(modalOpener).Forget();
+            pencilOffer.RunAsync().Forget();
             return false;
         }
 

@@ -17,7 +17,6 @@ public enum MoneySource : byte
 /// The one way to spend gold and gems. A player who is short gets a note above the button ("Bubble"), or a dialog that offers
 /// to take them where money is earned ("Route"). A <c>beforeRoute</c> is called only if they agree, just before they go.
 /// </summary>
-// TODO: add PencilAdFlow beside this once rewarded ads exist. It must wait until the transactor is free before it grants.
 public sealed class MoneyFlow(
     Wallet wallet, ModalOpener modalOpener, ITransactor transactor, Hud hud, IMainTrackPlay mainTrack, ScopeCancellation scope)
 {

@@ -4,20 +4,12 @@ using Lanternloft.Tower;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>A room and its cat in the <see cref="WorldWindow"/> beside it.</summary>
-public sealed class RoomSpecimen : Component
+/// <summary>A room with its cat.</summary>
+public sealed class RoomSpecimen : RoomView
 {
-    [TemplateField] BoxFactory _factory = null!;
     [TemplateField] Template _catFigure = null!;
 
-    Node[] _interiors = [], _treasures = [];
     CatFigure _cat = null!;
-
-    public WorldWindow Window => field ??= SceneObject.Get<WorldWindow>()!;
-
-    public BoxDef Def { get; private set; } = null!;
-
-    public SceneObject? Box { get; private set; }
 
     /// <summary>Each seat of the pieces in each of its poses; the bare floor if they have none.</summary>
     public static (TesselAnchorDef Seat, CatPoseType Pose)[] SeatingsOf(BoxDef def, InteriorMask pieces)
@@ -32,21 +24,10 @@ public sealed class RoomSpecimen : Component
         ];
     }
 
-    /// <summary>It is fully furnished to begin with.</summary>
-    public void Show(BoxDef def)
+    public override void Show(BoxDef def)
     {
-        Box?.DestroyNow();
-        Def = def;
-        Box = _factory.InstantiateInactive(def, Window.World, out _interiors, out _treasures, out _);
-        Box.SetActive(true);
-        _cat = Obj.Instantiate(_catFigure, Box.Node).Get<CatFigure>()!;
-        Furnish(new(uint.MaxValue), TreasureIndexUtils.Count);
-    }
-
-    public void Furnish(InteriorMask pieces, int treasures)
-    {
-        foreach (var (i, piece) in _interiors.Index()) piece.SetGOActive(pieces[(InteriorIndex)i]);
-        foreach (var (i, treasure) in _treasures.Index()) treasure.SetGOActive(i < treasures);
+        base.Show(def);
+        _cat = Obj.Instantiate(_catFigure, Box!.Node).Get<CatFigure>()!;
     }
 
     public void Seat((TesselAnchorDef Seat, CatPoseType Pose) seating)

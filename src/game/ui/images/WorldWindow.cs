@@ -1,6 +1,4 @@
-using Lanternloft.UI;
-
-namespace Lanternloft.Devtools;
+namespace Lanternloft.UI;
 
 /// <summary>Shows a little world of its own in the texture image beside it, through a camera of its own.</summary>
 public sealed class WorldWindow : Component

@@ -1,0 +1,37 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Ads;
+
+/// <summary>Keeps the game deaf, mute and uninterrupted while an ad is on the screen.</summary>
+public sealed class AdEventHandler : IDisposable
+{
+    readonly InputLock _inputLock;
+    readonly InterruptionBarrier _interruptionBarrier;
+    readonly AdPlayer _player;
+    readonly HoldBag _holds = new();
+
+    public AdEventHandler(InputLock inputLock, InterruptionBarrier interruptionBarrier, AdService ads)
+    {
+        (_inputLock, _interruptionBarrier, _player) = (inputLock, interruptionBarrier, ads.Player);
+        _player.OnBeginPlay += HandleOnBeginPlayAd;
+        _player.OnHidden += HandleOnHidden;
+    }
+
+    public void Dispose()
+    {
+        _player.OnBeginPlay -= HandleOnBeginPlayAd;
+        _player.OnHidden -= HandleOnHidden;
+        _holds.Dispose();
+    }
+
+    void HandleOnBeginPlayAd()
+    {
+        MuteManager.Inst?.MuteByAds();
+        _holds.Add(new Undo(() => MuteManager.Inst?.UnmuteByAds()));
+        _holds.Add(_inputLock.Lock());
+        _holds.Add(_interruptionBarrier.Scoped());
+    }
+
+    // TODO: call AudioSession.AdHidden here once the audio session exists.
+    void HandleOnHidden() => _holds.Dispose();
+}

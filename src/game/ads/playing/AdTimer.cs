@@ -1,0 +1,12 @@
+namespace Lanternloft.Ads;
+
+/// <summary>The real time since the last ad, or since the start.</summary>
+// TODO: have the app shell update the checkpoint after an absence longer than the interstitials' interval, once it exists.
+public sealed class AdTimer
+{
+    double _lastCheckpoint = Clocks.RealNow;
+
+    public void UpdateCheckpoint() => _lastCheckpoint = Clocks.RealNow;
+
+    public bool IsTimePassedFromLastCheckpoint(Second threshold) => (float)(Clocks.RealNow - _lastCheckpoint) >= threshold.Val;
+}

@@ -1,0 +1,18 @@
+using Lanternloft.Ads;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>Every house ad, one at a time.</summary>
+public sealed class HouseAdSheet : LeafedSheet
+{
+    [TemplateField] HouseAdCatalog _catalog = null!;
+    [TemplateField] HouseAdView _view = null!;
+
+    protected override int Count => _catalog.Ads.Length;
+
+    protected override string Show(int number)
+    {
+        _view.Fill(_catalog.Ads[number], canSkip: true);
+        return $"{_catalog.Ads[number].Cat}";
+    }
+}

@@ -1,0 +1,27 @@
+using Lanternloft.Ads;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+/// <summary>Pays pencils for a watched ad, and flies them to their counter.</summary>
+public sealed class PencilAdFlow(RewardedAdFlow rewardedAdFlow, ITransactor transactor, MoneyEarnFx moneyEarnFx)
+{
+    const float MoveDelay = 0.2f;
+
+    public static string EventPrefix(Pencil reward) => $"AdPencil{reward.Value}_";
+
+    /// <param name="ad">Must be ready to play.</param>
+    /// <param name="earnEffectPosition">Where in the canvas's world the pencils burst out.</param>
+    /// <returns>Whether they were granted. They are still on their way then.</returns>
+    public async Task<bool> RunAsync(IAdSlot ad, Pencil reward, Vector2 earnEffectPosition)
+    {
+        if (!await rewardedAdFlow.RunAsync(ad, EventPrefix(reward))) return false;
+
+        using Hold pause = moneyEarnFx.PausePencilUpdate();
+        if (!transactor.ExecuteAdRewardPencil(reward)) return false;
+
+        moneyEarnFx.EarnAsync(reward, earnEffectPosition, MoveDelay).Forget();
+        return true;
+    }
+}
