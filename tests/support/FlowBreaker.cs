@@ -11,7 +11,7 @@ namespace Lanternloft.Tests;
 /// </summary>
 sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
 {
-    const int MostFrames = 60 * 60, SettleFrames = 5 * 60;
+    const int MostFrames = 60 * 60, SettleFrames = 8 * 60;
     const string FaultMessage = "The flow breaker has failed this load.";
 
     /// <summary>Makes the player of each run. A new one unless given.</summary>
