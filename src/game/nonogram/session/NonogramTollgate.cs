@@ -8,8 +8,8 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Knows what a play costs, and collects it. A level's saved board is its receipt.</summary>
 public sealed class NonogramTollgate(
-    UserData userData, ITransactor transactor, PopupStack popupStack, NextPencilOffer pencilOffer, NonogramSnapshotStore snapshots,
-    INonogramModes modes, InterstitialAdsManager interstitials, Noticer noticer)
+    UserData userData, ITransactor transactor, PopupStack popupStack, NextPencilOffer pencilOffer,
+    NonogramSnapshotStore snapshots, INonogramModes modes, InterstitialAdsManager interstitials, Noticer noticer)
 {
     const float AdTimeoutSec = 5;
 
