@@ -38,7 +38,11 @@ public abstract record DialogForm(Address Address, int SortingOrder)
     public static TextForm RoomTitle(CatType catType) => Form(TK(Lines.Dialog.RoomFormat)).Var_CatName(catType);
 
     public sealed record SimpleForm(DialogSpeaker? C1, DialogSpeaker? C2, DialogPlacement Placement, int SortingOrder)
-        : DialogForm(Address.DialogSimple, SortingOrder);
+        : DialogForm(Address.DialogSimple, SortingOrder)
+    {
+        /// <summary>The left speaker sits in the box and not on it, so that nothing above the box is hidden.</summary>
+        public bool IsLow { get; init; }
+    }
 
     public sealed record ZoomForm(TextForm Title, CatColorScheme RibbonColor, CatType? Cat)
         : DialogForm(Address.DialogZoom, UsualSortingOrder);

@@ -21,6 +21,9 @@ public sealed partial class DialogPanel_Simple : DialogPanelBase, IDialogPanel_S
     [TemplateField] RectNode _bottom = null!, _center = null!, _onFrame = null!;
     [TemplateField] ChoiceRow _choices = null!;
 
+    /// <summary>The left speaker on the box, and in it.</summary>
+    [TemplateField] StateMaster _seat = null!;
+
     DiContainer _di = null!;
     DialogPlacement _placement;
     Task? _boxShowing;
@@ -33,6 +36,7 @@ public sealed partial class DialogPanel_Simple : DialogPanelBase, IDialogPanel_S
     {
         var simple = (DialogForm.SimpleForm)form;
         Place(simple.Placement);
+        _seat.SetState(simple.IsLow ? 1 : 0);
         if (simple.C1 is { } left) SetCharacter(ScenarioChannel.Left, left);
         if (simple.C2 is { } right) SetCharacter(ScenarioChannel.Right, right);
     }

@@ -150,7 +150,7 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
 
     void PaintStrip()
     {
-        float pointed = !_pointed ? 0 : _laneCompleted ? PointedShareWhenComplete : 1;
+        float pointed = !_pointed || _behindHighlight ? 0 : _laneCompleted ? PointedShareWhenComplete : 1;
         Color resting = _laneCompleted ? _colors.Clue_BgDimmed : _colors.Clue_BgNormal;
         resting = Color.Lerp(resting, _colors.Board_LineIndicator, pointed);
         _background.Renderer.Color = Color.Lerp(resting, _colors.Clue_BgEffect, _flash);

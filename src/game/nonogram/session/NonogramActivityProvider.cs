@@ -82,9 +82,10 @@ public sealed class NonogramActivityProvider(
         (LevelData level, GameSnapshot snapshot, QuadrantPlay? quadrant) = LoadLevel(lv, args.Quadrant);
         bool isPristine = snapshot.IsPristine(level), isReplay = IsReplay(lv, userData.NonogramProgress);
 
-        // TODO: light no clues in a play whose NonogramTutorialFlow.SelectTutorialMode is ScenarioPlay, once that exists.
+        bool isTaught = NonogramTutorialFlow.SelectTutorialMode(lv, isReplay, userPref)
+            == NonogramTutorialFlow.ETutorialMode.ScenarioPlay;
         var locks = NonogramOptionLocks.Of(
-            level, BoardConfigRepo.Get(level.Size).Zooms, servant.AllowsSolvableLines, tutorialLightsClues: false);
+            level, BoardConfigRepo.Get(level.Size).Zooms, servant.AllowsSolvableLines, tutorialLightsClues: isTaught);
         NonogramOptions options = userPref.NonogramOptions();
         var input = new PlayInput(options, locks, userPref.NonogramControlType.Value);
         input.ControlType.Subscribe(type => userPref.NonogramControlType.Value = type);

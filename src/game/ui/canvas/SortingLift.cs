@@ -25,12 +25,19 @@ public sealed class SortingLift : Component
         if (go.Get<Canvas>() is { } canvas)
         {
             if (lift._own is { } own) (canvas.OverrideSorting, canvas.SortingLayer, canvas.SortingOrder) = own;
-            else canvas.DestroyNow();
+            else Remove(canvas);
         }
         lift.DestroyNow();
     }
 
     protected override void OnEnable() => Apply();
+
+    // A canvas with raycast targets has been given a hit tester, which cannot do without it.
+    static void Remove(Canvas canvas)
+    {
+        canvas.SceneObject.Get<UIGraphicHitTester>()?.DestroyNow();
+        canvas.DestroyNow();
+    }
 
     // On the layer of all screens, or a dim at 18 would cover the dialogue at 20.
     void Apply()

@@ -27,6 +27,8 @@ public sealed class TouchControl : Component, IControl, ITouchControlEventListen
     [TemplateField] public RectNode HintButtonParent { get; set; } = null!;
     [TemplateField] public RectNode TipButtonParent { get; set; } = null!;
 
+    public RectNode ToggleKey => _toggleKey.Rect!;
+
     public bool ConfirmsOnRelease => _host.Input.TouchDragConfirms;
 
     FillState OtherMode => _strokeMode.IsO() ? FillState.X : FillState.O;

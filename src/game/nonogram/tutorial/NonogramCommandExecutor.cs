@@ -1,0 +1,153 @@
+using Lanternloft.Dialogues;
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Carries out a scene's commands to the board, and takes all of them back when the scene ends.</summary>
+public sealed class NonogramCommandExecutor : ICommandExecutor
+{
+    // Above the scene's dim and its dialogue.
+    const int LiftedOrder = 27;
+
+    readonly NonogramContext _context;
+    readonly NonogramBoard _board;
+    readonly List<(Action Undo, Cmd.NonogramFxToken? Token)> _cleanupActions = [];
+
+    TutorialFxPlayer? _tutorialFxPlayer;
+
+    public NonogramCommandExecutor(NonogramContext context)
+    {
+        (_context, _board) = (context, context.Activity.Board);
+        Catalog.Prewarm();
+    }
+
+    static AssetRef<TutorialFxCatalog> Catalog => Address.NonogramTutorialEffectCatalog;
+
+    FillWhitelist Whitelist => _context.GameModel.FillWhitelist;
+
+    ClueLayer Clues => _board.ClueLayer;
+
+    public bool CanExecute(ScenarioCommand? command) => command is Cmd.NonogramCommand;
+
+    public async Task<CommandControl> ExecuteAsync(ScenarioCommand command, CancellationToken ct)
+    {
+        _tutorialFxPlayer ??= new(_board.EffectRoot, await Catalog.LoadAsync().UntilCut(ct), _context.BoardModel);
+        int size = _context.LevelData.Size;
+        switch (command)
+        {
+            case Cmd.NonogramUntilLaneComplete(var lane):
+                await UntilFilledAsync([.. lane.Range(size)], ct);
+                break;
+            case Cmd.NonogramUntilCellsComplete(var lane, var indexes):
+                await UntilFilledAsync([.. indexes.Select(index => lane.GetIndex(index, size))], ct);
+                break;
+            default:
+                Show(command, _tutorialFxPlayer);
+                break;
+        }
+        return default;
+    }
+
+    public void Cleanup()
+    {
+        Whitelist.Clear();
+        Whitelist.SetEnabled(false);
+        if (_board.SceneObject.IsDoomed) return;
+
+        StopPulse();
+        CleanupAllFx();
+    }
+
+    void Show(ScenarioCommand command, TutorialFxPlayer fx)
+    {
+        switch (command)
+        {
+            case Cmd.NonogramXPulseStart: StartPulse(); break;
+            case Cmd.NonogramXPulseEnd: StopPulse(); break;
+            case Cmd.NonogramClueBlinkStart(var token): StartBlink(token); break;
+            case Cmd.NonogramLaneHighlight(var lane, var token):
+                fx.PlayLaneHighlight(lane, token);
+                Clues.StartHighlightLane(lane);
+                _cleanupActions.Add((Clues.StopHighlightLane, token));
+                break;
+            case Cmd.NonogramLaneArrow(var lane, var token): fx.PlayLaneArrow(lane, Clues.OuterClueEdge(lane), token); break;
+            case Cmd.NonogramBlockHighlight block:
+                fx.PlayBlockHighlight(block.Lane, block.Block, block.Reverse, block.ColorIndex, block.Token);
+                break;
+            case Cmd.NonogramCellHighlight(var coord, var token): fx.PlayCellHighlight(coord, token); break;
+            case Cmd.NonogramTouchGuide(var lane, var from, var to, var token):
+                fx.PlayTouchGuide(lane.GetCoord(from), lane.GetCoord(to), token);
+                break;
+            case Cmd.NonogramStopFx({ } token): CleanupFx(token); break;
+            case Cmd.NonogramStopFx: CleanupAllFx(); break;
+        }
+    }
+
+    /// <summary>Lets the player fill those of the cells that belong to the picture, and no others.</summary>
+    async Task UntilFilledAsync(List<CellIndex> cells, CancellationToken ct)
+    {
+        cells.RemoveAll(cell => _context.LevelData[cell] != Pix.O);
+        foreach (CellIndex cell in cells) Whitelist.Add(cell);
+
+        Predicate<CellIndex> isFilled = cell => _context.BoardModel.IsO(cell);
+        try
+        {
+            do await Wait.Frame(ct);
+            while (!cells.TrueForAll(isFilled));
+        }
+        finally
+        {
+            Whitelist.Clear();
+        }
+    }
+
+    // Only for the eye: a tap on it must still reach the dialogue.
+    static void Lift(SceneObject part)
+    {
+        SortingLift.Lift(part, LiftedOrder);
+        part.GetOrAddComponent<UIGraphicHitTester>().Enabled = false;
+    }
+
+    void StartPulse()
+    {
+        Lift(_board.View.SceneObject);
+        _board.View.BoardFill.StartPulseX();
+    }
+
+    void StopPulse()
+    {
+        SortingLift.Drop(_board.View.SceneObject);
+        _board.View.BoardFill.StopPulseX();
+    }
+
+    void StartBlink(Cmd.NonogramFxToken? token)
+    {
+        Lift(_board.SceneObject);
+        Clues.PlayBlink();
+        _cleanupActions.Add((StopBlink, token));
+    }
+
+    void StopBlink()
+    {
+        SortingLift.Drop(_board.SceneObject);
+        Clues.StopBlink();
+    }
+
+    void CleanupFx(Cmd.NonogramFxToken token)
+    {
+        if (_cleanupActions.FindIndex(action => action.Token == token) is >= 0 and var index)
+        {
+            _cleanupActions[index].Undo();
+            _cleanupActions.RemoveAt(index);
+        }
+        _tutorialFxPlayer?.Stop(token);
+    }
+
+    void CleanupAllFx()
+    {
+        foreach (var (undo, _) in _cleanupActions) undo();
+        _cleanupActions.Clear();
+        _tutorialFxPlayer?.StopAll();
+    }
+}

@@ -1,0 +1,160 @@
+using Lanternloft.Dialogues;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Skip = Lanternloft.Lines.NonogramTutorial_SkipPopup;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Teaches a new player: two boards lane by lane, and on the third the keys below it.</summary>
+public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
+{
+    const float KeysDelaySeconds = 0.5f, KeysAfterSkipSeconds = 0.3f;
+
+    // Above the dialogue, the lifted board and the skip button.
+    const int QuestionOrder = 30;
+
+    public enum ETutorialMode : byte { None, ActionButtonTutorial, ScenarioPlay }
+
+    [TemplateField] NonogramBackKeyHandler _backKeyHandler = null!;
+    [TemplateField] TutorialLayoutSetup _tutorialLayoutSetup = null!;
+    [TemplateField] SceneObject _skipButton = null!;
+
+    [Inject] NonogramContext _context;
+    [Inject] ScenarioPlayer _player;
+    [Inject] PopupStack _popupStack;
+    [Inject] ModalOpener _modalOpener;
+    [Inject] UserData _userData;
+    [Inject] UserPref _userPref;
+    [Inject] SaveFlag _saveFlag;
+    [Inject] Hud _hud;
+
+    bool _isPlayingBeginningScenario, _isAsking;
+
+    int TutorialKey => _context.Lv.Index.Val() + 1;
+
+    public static ETutorialMode SelectTutorialMode(NonogramGradedLv lv, bool isReplay, UserPref userPref) =>
+        isReplay || userPref.NonogramActionButtonTutorialDone.Value || !NonogramLevelHurdle.RunsTutorial(lv, out bool isScripted)
+            ? ETutorialMode.None
+            : isScripted ? ETutorialMode.ScenarioPlay : ETutorialMode.ActionButtonTutorial;
+
+    // The usual speaker sits on top of the box, and would hide the lowest row's clue.
+    static DialogForm GetDialogForm() => DialogForm.Simple(CatType.Normal) with { IsLow = true };
+
+    void IClickRelayHandler.OnClick(Clickable clickable)
+    {
+        if (!_isAsking) AskAndQuitTutorialAsync().Forget();
+    }
+
+    protected override void OnStart()
+    {
+        // In the gallery there is no play.
+        switch (_context is null ? ETutorialMode.None : SelectTutorialMode(_context.Lv, _context.IsReplay, _userPref))
+        {
+            case ETutorialMode.None:
+                SceneObject.Destroy();
+                break;
+            case ETutorialMode.ActionButtonTutorial:
+                TryRunActionButtonTutorialAsync(KeysDelaySeconds).Forget();
+                break;
+            case ETutorialMode.ScenarioPlay:
+                _context!.EventBus.OnAfterReceiveReward += () => PlayEndingScenarioAsync().Forget();
+                if (_userData.FlagList.IsOn(FlagKey.NonogramTutorial) && !_context.GameModel.CheckLevelCompleted())
+                    PlayBeginningScenarioAsync().Forget();
+                break;
+        }
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_isPlayingBeginningScenario && _context.GameModel.CheckLevelCompleted()) _skipButton.SetActive(false);
+    }
+
+    async Task PlayBeginningScenarioAsync()
+    {
+        Scenario scenario = TutorialScenarios.CreateScenario_Opening(TutorialKey, ReleaseCompletion);
+        var executor = new NonogramCommandExecutor(_context);
+        _player.RegisterCustomExecutor(executor);
+        _context.CompleteBlockFlag.Set(this);
+        _context.GameModel.FillWhitelist.SetEnabled(true);
+        _tutorialLayoutSetup.Apply();
+        ShowTeaching(true);
+        try
+        {
+            TakeTouchControl();
+            await _player.PlayAsync(scenario, GetDialogForm(), Lifetime);
+        }
+        finally
+        {
+            _player.UnregisterCustomExecutor(executor);
+            ReleaseCompletion();
+            _context.GameModel.FillWhitelist.SetEnabled(false);
+            if (!SceneObject.IsDoomed)
+            {
+                ShowTeaching(false);
+
+                // A solved board goes on to its result. However else the scene ended, the player needs the keys back.
+                if (!_context.GameModel.CheckLevelCompleted()) _tutorialLayoutSetup.Revert();
+            }
+        }
+    }
+
+    async Task PlayEndingScenarioAsync()
+    {
+        using IDisposable gold = _hud.Declare(MoneyReadouts.Gold);
+        Scenario scenario = TutorialScenarios.CreateScenario_Ending(TutorialKey, gold.Dispose);
+        _backKeyHandler.Block = true;
+        try
+        {
+            await _player.PlayAsync(scenario, GetDialogForm(), Lifetime);
+        }
+        finally
+        {
+            _backKeyHandler.Block = false;
+        }
+    }
+
+    async Task AskAndQuitTutorialAsync()
+    {
+        if (!await AskAsync()) return;
+
+        // TODO: log NonogramGame_TutorialSkipped with the level, once analytics exist.
+        this.ThrowIfDestroyed();
+        _player.Skip();
+        _userData.FlagList.Unset(FlagKey.NonogramTutorial);
+        _saveFlag.SetDirty();
+        await TryRunActionButtonTutorialAsync(KeysAfterSkipSeconds);
+    }
+
+    async Task<bool> AskAsync()
+    {
+        ModalForm form = new ModalForm(TK(Skip.Tutorial_Skip_Title), TK(Skip.Tutorial_Skip_Message))
+            .Yes(TK(Skip.Tutorial_Skip_Yes)).No(TK(Skip.Tutorial_Skip_No));
+
+        _isAsking = true;
+        using var asking = new Undo(() => _isAsking = false);
+        IModal question = await _modalOpener.OpenAsync(form);
+        PanelFrame.Of(question.SceneObject.Node)!.Raise(QuestionOrder);
+        return await question.WaitForInputAsync();
+    }
+
+    async Task TryRunActionButtonTutorialAsync(float delay)
+    {
+        SceneObject popup = await _popupStack.OpenAsync(Address.NonogramActionButtonTutorial, new(_context), _context.Activity);
+        TakeTouchControl();
+        await popup.Get<ActionButtonTutorial>()!.RunAsync(delay);
+        _userPref.NonogramActionButtonTutorialDone.Value = true;
+    }
+
+    // Every lesson is about the touch control, and the other one cannot paint while its keys are dimmed.
+    void TakeTouchControl() => _context.Input.ControlType.Value = NonogramControlType.Touch;
+
+    void ShowTeaching(bool isTeaching)
+    {
+        _backKeyHandler.Block = _isPlayingBeginningScenario = isTeaching;
+        _skipButton.SetActive(isTeaching);
+    }
+
+    void ReleaseCompletion() => _context.CompleteBlockFlag.Unset(this);
+}

@@ -1,0 +1,142 @@
+using Lanternloft.Dialogues;
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.State;
+using Lanternloft.UI;
+using static Lanternloft.Nonogram.NonogramTutorialFlow;
+
+namespace Lanternloft.Tests.Nonogram;
+
+[Collection(typeof(SharedState))]
+public sealed class TutorialFlowTests
+{
+    [Theory]
+    [InlineData(false, 0, false, false, ETutorialMode.ScenarioPlay)]
+    [InlineData(false, 1, false, false, ETutorialMode.ScenarioPlay)]
+    [InlineData(false, 2, false, false, ETutorialMode.ActionButtonTutorial)]
+    [InlineData(false, 3, false, false, ETutorialMode.None)]
+    [InlineData(false, 0, true, false, ETutorialMode.None)]
+    [InlineData(false, 0, false, true, ETutorialMode.None)]
+    [InlineData(true, 0, false, false, ETutorialMode.None)]
+    public void Only_first_plays_of_the_first_levels_are_taught(bool hard, int index, bool replay, bool done, ETutorialMode mode)
+    {
+        using var stage = new HomeStage();
+        stage.Get<UserPref>().NonogramActionButtonTutorialDone.Value = done;
+
+        Assert.Equal(mode, SelectTutorialMode(stage.Reach(index, hard), replay, stage.Get<UserPref>()));
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_lesson_solves_its_picture_and_holds_the_win_until_its_last_line(int index)
+    {
+        using var stage = new HomeStage();
+        NonogramContext play = stage.StartPuzzle(stage.Reach(index)).Ctx;
+        var player = stage.Get<ScenarioPlayer>();
+        play.Fill();
+        Assert.Equal(0, play.Filled);
+
+        Follow(stage, until: play.GameModel.CheckLevelCompleted);
+        stage.Pass(seconds: 5);
+        Assert.False(play.IsCompleted);
+        stage.Walk("gone SkipButton");
+
+        Follow(stage, until: () => !player.IsPlaying);
+        Assert.True(play.IsCompleted);
+    }
+
+    [Fact]
+    public void Skipping_frees_the_board_and_is_saved()
+    {
+        using var stage = new HomeStage();
+        NonogramActivity puzzle = stage.StartPuzzle(stage.Reach(0));
+        Follow(stage, until: () => puzzle.Board.SceneObject.Get<SortingLift>() is not null);
+        stage.Get<SaveFlag>().ClearDirty();
+
+        stage.Walk("tap SkipButton", "tap YesButton", "wait NextButton");
+        Assert.True(stage.Player.FlagList.IsOff(FlagKey.NonogramTutorial));
+        Assert.True(stage.Get<SaveFlag>().IsDirty);
+        Assert.False(KeysAreExplained(stage));
+
+        stage.Walk("tap NextButton", "tap NextButton", "tap NextButton", "tap NextButton", "tap NextButton", "tap DoneButton");
+        stage.Walk("wait PauseButton", "cell 0 0", "marked 0 0 O", "cell right 0 2", "marked 0 2 X");
+        Assert.True(KeysAreExplained(stage));
+        Assert.Null(puzzle.Board.SceneObject.Get<Canvas>());
+    }
+
+    [Fact]
+    public void A_lesson_that_fails_gives_the_screen_back()
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        using var mend = new Undo(() => AssetOp.Fault = null);
+        AssetOp.Fault = asset => asset.Contains("TutorialEffectCatalog") ? new InvalidDataException("It is damaged.") : null;
+        stage.StartPuzzle(stage.Reach(0));
+
+        Follow(stage, until: () => !stage.Get<ScenarioPlayer>().IsPlaying);
+
+        stage.Walk("wait PauseButton", "gone SkipButton", "cell right 0 2", "marked 0 2 X", "solve", "wait AcceptRewardButton");
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_resumed_lesson_is_won_however_far_it_had_come(bool wasSolved)
+    {
+        using var stage = new HomeStage();
+        NonogramActivity left = stage.StartPuzzle(stage.Reach(0));
+        Follow(stage, until: () => wasSolved ? left.Ctx.GameModel.CheckLevelCompleted() : left.Ctx.Filled > 10);
+        stage.Finish(left.LeaveGameAsync(NonogramGameExitMode.Home_LevelLeave));
+
+        Assert.True(stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(stage.Reach(0))).IsSuccess());
+        stage.Step(2);
+
+        Assert.Equal(!wasSolved, stage.Get<ScenarioPlayer>().IsPlaying);
+        Follow(stage, until: () => stage.Puzzle!.Ctx.IsCompleted);
+    }
+
+    [Fact]
+    public void The_keys_are_explained_again_if_their_note_was_cut_short()
+    {
+        using var stage = new HomeStage();
+        NonogramActivity puzzle = stage.StartPuzzle(stage.Reach(2));
+        stage.Walk("tap NextButton", "wait NextButton");
+
+        stage.Finish(puzzle.LeaveGameAsync(NonogramGameExitMode.Home_LevelLeave));
+
+        Assert.False(KeysAreExplained(stage));
+        stage.StartPuzzle(stage.Reach(2));
+        stage.Walk("wait NextButton");
+    }
+
+    [Fact]
+    public void Skipping_cannot_get_stuck() => new FlowBreaker(LeaveAsync, "YesButton", "SkipButton", "NextButton", "DoneButton")
+    {
+        Arrange = stage => stage.StartPuzzle(stage.Reach(0)),
+        Expect = stage => Assert.Empty(TakenHolds.All),
+    }.Run();
+
+    static bool KeysAreExplained(HomeStage stage) => stage.Get<UserPref>().NonogramActionButtonTutorialDone.Value;
+
+    /// <summary>Reads every line and fills whatever is allowed.</summary>
+    static void Follow(HomeStage stage, Func<bool> until)
+    {
+        for (int frame = 0; !until(); frame++)
+        {
+            Assert.True(frame < 3000, "The lesson does not go on.");
+            stage.Get<ScenarioPlayer>().DialogPanel?.Proceed();
+            stage.Puzzle!.Ctx.Fill();
+            stage.Step();
+        }
+    }
+
+    /// <summary>Leaves the puzzle once the keys are explained, or when it is plain that they will not be.</summary>
+    static async Task LeaveAsync(HomeStage stage)
+    {
+        double latest = Clocks.Now + 30;
+        PrefBool done = stage.Get<UserPref>().NonogramActionButtonTutorialDone;
+        await Wait.Until(() => done.Value || Clocks.Now > latest, stage.Get<ScopeCancellation>().Token);
+        await stage.Puzzle!.LeaveGameAsync(NonogramGameExitMode.Home_LevelLeave);
+    }
+}
