@@ -16,7 +16,7 @@ sealed class RoomBenchmark : IBenchmark
         camera.OrthographicSize = 16;
         var factory = B.LoadSync<BoxFactory>(AddressUtils.Of(nameof(BoxFactory)))!;
 
-        List<double> loads = [], builds = [], firstFrames = [], plainSizes = [];
+        List<double> loads = [], builds = [], sendings = [], firstFrames = [], sharpenings = [], plainSizes = [];
         foreach (CatType cat in CatUtils.All)
         {
             SceneObject box = null!;
@@ -24,18 +24,24 @@ sealed class RoomBenchmark : IBenchmark
             // All of it is what a worker does when the room is queued.
             loads.Add(Once(() => BoxDefCache.Get(cat)));
             BoxDef def = BoxDefCache.Get(cat)!;
+            sendings.Add(LongestFrameWhile(session, () => TextureFeed.IsPending(def.Texture)));
             builds.Add(Once(() => box = Furnished(factory, def)));
-            double first = Once(session.RunFrame);
-            box.Node.LocalPosition = Vector3.UnitX;
-            firstFrames.Add(first - Once(session.RunFrame));
+            firstFrames.Add(Once(session.RunFrame));
             plainSizes.Add(MegabytesOf(def.Texture));
+
+            int plainWidth = def.Texture.Width;
+            def.Atlas.Sharpen();
+            bool IsSharpening() => def.Texture.Width == plainWidth || def.Texture.OnGpu.IsBeingDelivered;
+            sharpenings.Add(LongestFrameWhile(session, IsSharpening));
             box.DestroyNow();
         }
 
         double sharpExtra = 3 * plainSizes.OrderDescending().Take(BoxAtlas.MostSharp).Sum();
         yield return new("Rooms: loading one, on a worker", Median(loads), "ms", "under 30 ms");
         yield return new("Rooms: building its objects", Median(builds), "ms", "under 2 ms");
-        yield return new("Rooms: sending one to the driver", Median(firstFrames), "ms", "under 8 ms on a graphics card");
+        yield return new("Rooms: the longest frame while one is sent", Median(sendings), "ms", "under 8 ms");
+        yield return new("Rooms: the frame that first draws it", Median(firstFrames), "ms", "under 8 ms");
+        yield return new("Rooms: the longest frame while it sharpens", Median(sharpenings), "ms", "under 16 ms");
         yield return new("Rooms: the textures of all 36", plainSizes.Sum(), "MB", "under 220 MB");
         yield return new("Rooms: more for the sharp ones, at most", sharpExtra, "MB", "under 140 MB");
         yield return new("Tower: the textures of the largest look", TowerSkinUtils.All.Max(MegabytesOf), "MB", "under 70 MB");
@@ -62,6 +68,13 @@ sealed class RoomBenchmark : IBenchmark
         foreach (Node stuff in interiors.Concat(treasures)) stuff.SetGOActive(true);
         box.SetActive(true);
         return box;
+    }
+
+    static double LongestFrameWhile(DrawingSession session, Func<bool> isBusy)
+    {
+        double longest = 0;
+        while (isBusy()) longest = Math.Max(longest, Once(session.RunFrame));
+        return longest;
     }
 
     // Each room is loaded and sent to the graphics card only once, so nothing here can be repeated.

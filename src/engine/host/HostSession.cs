@@ -151,6 +151,7 @@ sealed class HostSession : IDisposable
         FrameLoop.Update(_secondsSinceGameFrame, RawInput.TakeSnapshot);
         _secondsSinceGameFrame = 0;
         Guarded.Run(Canvas.UpdateAll);
+        Guarded.Run(TextureFeed.Advance);
         Guarded.Run(IsWatched || ScreenCapture.IsAskedFor ? FramePainter.Draw : FramePainter.DrawUnseen);
         ScreenCapture.Serve();
         FrameLoop.EndFrame();

@@ -62,7 +62,7 @@ public sealed class CatTests : IDisposable
     public void A_cat_is_loaded_once_however_often_it_is_asked_for()
     {
         B.Reset();
-        var cache = new CatAssocAssetCache<SwfClip>(AssetBundleMajor.CatClip);
+        var cache = new CatAssocAssetCache<SwfClip>(AssetBundleMajor.CatClip, clip => clip.Atlas);
         int loads = B.Loads;
         Assert.False(cache.IsLoaded(CatType.Rock));
 
@@ -77,7 +77,7 @@ public sealed class CatTests : IDisposable
     public void A_cat_without_art_ends_the_wait_and_is_logged_once()
     {
         using var log = new LogCapture();
-        var cache = new CatAssocAssetCache<SwfClip>((AssetBundleMajor)60);
+        var cache = new CatAssocAssetCache<SwfClip>((AssetBundleMajor)60, clip => clip.Atlas);
 
         _frames.Finish(cache.LoadAsync(new(CatType.Rock)));
 

@@ -1,6 +1,7 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Content;
 
@@ -19,6 +20,32 @@ public class ShippedRoomTests
             Assert.True(box.CatAnchors.ScenarioAnchorMask.Any());
             Assert.InRange(box.ChoreItemSlots.Slots.Length, 3, 32);
         });
+    }
+
+    [Fact]
+    public void The_wait_for_a_room_ends_when_drawing_it_costs_no_upload_of_pixels()
+    {
+        using var easel = new Engine.Easel();
+        AssetLoad.TakesOneFrame = false;
+
+        Task loaded = BoxDefCache.LoadAsync(new(CatType.Baker));
+        while (!loaded.IsCompleted) easel.Stage.Step();
+        easel.Box(Engine.Easel.Whole, Color32.White, texture: BoxDefCache.Get(CatType.Baker)!.Texture);
+
+        Assert.InRange(easel.CountFrame().UploadedBytes, 1, 1000);
+    }
+
+    [Fact]
+    public void A_thumbnail_has_the_wall_and_floor_of_its_room()
+    {
+        using var stage = new UIStage();
+        var fill = stage.Show<CatColorFill>("FurnitureThumbnail");
+
+        fill.Fill(CatType.Diver);
+
+        CatColorScheme colors = Tables.CatColorScheme[CatType.Diver];
+        Assert.Equal(colors.InteriorWall.F32(), fill.SceneObject.Get<UIGraphic>()!.color);
+        Assert.Equal(colors.InteriorFloor.F32(), fill.Node.FindChild("Floor")!.SceneObject.Get<UIGraphic>()!.color);
     }
 
     [Fact]

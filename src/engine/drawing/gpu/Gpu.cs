@@ -47,6 +47,7 @@ static class Gpu
         _gl?.Dispose();
         _gl = null;
         Session = 0;
+        TextureFeed.Reset();
     }
 
     /// <summary>Has an object deleted with the next frame. Any thread may call this.</summary>

@@ -11,7 +11,8 @@ sealed class GpuTexture(Texture texture)
     // Most art is shown between two levels, and leaning towards the larger one keeps flat shapes from looking soft.
     const float SharperLevels = -0.6f;
 
-    readonly GpuObject _picture = new(GpuObjectKind.Texture);
+    GpuObject _picture = new(GpuObjectKind.Texture);
+    TextureDelivery? _delivery;
     GpuObject? _framebuffer;
     GpuObject? _stencil;
     int _version;
@@ -19,13 +20,39 @@ sealed class GpuTexture(Texture texture)
 
     public bool Exists => _picture.Exists;
 
+    public bool IsBeingDelivered => _delivery?.Version == texture.Version;
+
     public void Bind(int unit)
     {
-        bool isNew = _picture.Ensure();
         Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + unit);
+        if (IsBeingDelivered && !Exists)
+        {
+            int unlimited = int.MaxValue;
+            SendDelivery(ref unlimited);
+        }
+
+        bool isNew = _picture.Ensure();
         Gpu.Gl.BindTexture(Flat, _picture.Name);
-        if (isNew || _version != texture.Version) SendPixels();
+        if (isNew || (_version != texture.Version && !IsBeingDelivered)) SendPixels();
         if (isNew || _sampling != (texture.Filter, texture.Wrap)) SendSampling();
+    }
+
+    /// <returns>False if there is nothing to send, or it is on its way already.</returns>
+    public bool TryStartDelivery()
+    {
+        bool isServed = IsBeingDelivered || (Exists && _version == texture.Version);
+        if (isServed || texture.Format != PixelFormat.Rgba8 || texture.TakePixels() is not { } pixels) return false;
+
+        DropDelivery();
+        _delivery = new(texture, pixels);
+        return true;
+    }
+
+    /// <summary>Sends as much of the delivery as is ready and as the budget of bytes allows.</summary>
+    public void Deliver(ref int budget)
+    {
+        if (!IsBeingDelivered) DropDelivery();
+        else if (budget > 0 && _delivery!.IsPrepared) SendDelivery(ref budget);
     }
 
     public void BindAsFramebuffer(FramebufferTarget use)
@@ -61,6 +88,21 @@ sealed class GpuTexture(Texture texture)
         _picture.Release();
         _framebuffer?.Release();
         _stencil?.Release();
+        DropDelivery();
+    }
+
+    void SendDelivery(ref int budget)
+    {
+        if (!_delivery!.Send(ref budget)) return;
+
+        _picture.Release();
+        (_picture, _version, _sampling, _delivery) = (_delivery.Picture, _delivery.Version, null, null);
+    }
+
+    void DropDelivery()
+    {
+        _delivery?.Picture.Release();
+        _delivery = null;
     }
 
     unsafe void SendPixels()

@@ -119,6 +119,7 @@ public class Texture : Asset, IStoredAsset<Texture>
                 (Width, Height, Format, _pixels) = (unpacked.Width, unpacked.Height, unpacked.Format, unpacked._pixels);
                 (IsReadable, _lastRefill) = (false, null);
                 Version++;
+                TextureFeed.Send(this);
             }
             unpacked.DestroyNow();
             return this;
@@ -153,8 +154,8 @@ public class Texture : Asset, IStoredAsset<Texture>
         return texture;
     }
 
-    /// <summary>The pixels for the graphics card; empty when it is the only one to have them.</summary>
-    internal ReadOnlySpan<byte> TakePixels()
+    /// <summary>The pixels for the graphics card; none when it is the only one to have them.</summary>
+    internal byte[]? TakePixels()
     {
         byte[]? pixels = _pixels;
         if (!IsReadable && !Gpu.MayRestart) _pixels = null;

@@ -9,11 +9,13 @@ namespace Lanternloft.Content;
 public sealed class CatAssocAssetCache<T> where T : Asset
 {
     readonly AssetBundleMajor _bundleMajor;
+    readonly Func<T, Texture?> _textureOf;
     readonly IAssetOp<T>?[] _cache = new IAssetOp<T>?[CatUtils.All.Count];
 
-    public CatAssocAssetCache(AssetBundleMajor bundleMajor)
+    /// <param name="textureOf">What is sent to the graphics card as the last part of a load.</param>
+    public CatAssocAssetCache(AssetBundleMajor bundleMajor, Func<T, Texture?> textureOf)
     {
-        _bundleMajor = bundleMajor;
+        (_bundleMajor, _textureOf) = (bundleMajor, textureOf);
 
         // Without frames, a running load would never end.
         FrameLoop.Stopped += () => Array.Clear(_cache);
@@ -25,7 +27,8 @@ public sealed class CatAssocAssetCache<T> where T : Asset
     public bool IsLoaded(CatType cat) => _cache[cat.Idx()] is { } load && load.TryGetResult(out T? asset) && asset is not null;
 
     /// <returns>Whether it is still on its way.</returns>
-    public bool Queue(CatType cat) => !InternalLoad(cat).IsDone();
+    public bool Queue(CatType cat) =>
+        !InternalLoad(cat).TryGetResult(out T? asset) || (asset is not null && TextureFeed.IsPending(_textureOf(asset)));
 
     /// <returns>Whether any is still on its way.</returns>
     public bool Queue(CatMask cats)
@@ -43,5 +46,12 @@ public sealed class CatAssocAssetCache<T> where T : Asset
         while (Queue(cats)) await Wait.Frame();
     }
 
-    IAssetOp<T> InternalLoad(CatType cat) => _cache[cat.Idx()] ??= B.Load<T>(Locate(cat));
+    IAssetOp<T> InternalLoad(CatType cat) => _cache[cat.Idx()] ??= StartLoad(cat);
+
+    IAssetOp<T> StartLoad(CatType cat)
+    {
+        IAssetOp<T> load = B.Load<T>(Locate(cat));
+        load.AddOnComplete(asset => TextureFeed.Send(asset is null ? null : _textureOf(asset)));
+        return load;
+    }
 }

@@ -5,7 +5,7 @@ namespace Lanternloft.Content;
 /// <summary>The cats' rooms. Queue them well ahead. One that is missing or damaged is logged and none.</summary>
 public static class BoxDefCache
 {
-    static readonly CatAssocAssetCache<BoxDef> _cache = new(AssetBundleMajor.CatBox);
+    static readonly CatAssocAssetCache<BoxDef> _cache = new(AssetBundleMajor.CatBox, box => box.Texture);
 
     public static bool Queue(CatType cat) => _cache.Queue(cat);
 

@@ -11,20 +11,19 @@ public readonly record struct TowerSkinHandle(TowerSkinKey Key, IAssetOp<TowerSk
     {
         var roofSet = B.Load<TowerSkinRoofSet>(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.RoofSet));
         var lobby = B.Template(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.Lobby));
-        roofSet.AddOnComplete(static set => DropPixels(set?.BGTemplate, set?.RoofTemplate));
-        lobby.AddOnComplete(static template => DropPixels(template));
+        roofSet.AddOnComplete(static set => SendAhead(set?.BGTemplate, set?.RoofTemplate));
+        lobby.AddOnComplete(static template => SendAhead(template));
         return new(skinKey, roofSet, lobby);
     }
 
     // These are the largest pictures of the game, and nothing reads them but the graphics card.
-    static void DropPixels(params ReadOnlySpan<Template?> templates)
+    static void SendAhead(params ReadOnlySpan<Template?> templates)
     {
         List<SpriteRenderer> parts = [];
         foreach (Template? template in templates)
         {
             template?.Root.GetAllDown(parts);
-            foreach (SpriteRenderer part in parts)
-                if (part.Sprite is { Texture: { IsReadable: true } texture }) texture.Upload(dropPixels: true);
+            foreach (SpriteRenderer part in parts) TextureFeed.Send(part.Sprite?.Texture);
         }
     }
 }

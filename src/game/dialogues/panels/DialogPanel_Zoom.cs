@@ -57,12 +57,7 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
     public void SetTitleRibbon(TextForm title, CatColorScheme ribbonColor)
     {
         _titleText.SetText(title);
-        _titleRibbon.OverrideColors(_titleRibbon.ResolveColors() with
-        {
-            Center = ribbonColor.RibbonFront.F32(),
-            Wing = ribbonColor.RibbonBack.F32(),
-            Shade = ribbonColor.RibbonShade.F32(),
-        });
+        CatColorFill.Paint(_titleRibbon, ribbonColor);
     }
 
     public override Task ShowAsync()

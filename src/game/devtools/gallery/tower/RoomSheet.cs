@@ -49,12 +49,9 @@ public sealed class RoomSheet : LeafedSheet
 
     void AddThumbnail(BoxStuffKey key)
     {
-        Node tile = _card.ShownCopy(_grid).Node[0];
-        CatColorScheme colors = Tables.CatColorScheme[key.CatType];
-        tile.SceneObject.Get<UIGraphic>()!.color = colors.InteriorWall.F32();
-        tile.FindChild("Floor")!.SceneObject.Get<UIGraphic>()!.color = colors.InteriorFloor.F32();
-        tile.FindChild("Floor/Seam")!.SceneObject.Get<UIGraphic>()!.color = colors.InteriorFloor.F32();
-        tile.SceneObject.GetDown<BoxStuffThumbnail>()!.FillContent(key);
+        SceneObject card = _card.ShownCopy(_grid);
+        card.GetDown<CatColorFill>()!.Fill(key.CatType);
+        card.GetDown<BoxStuffThumbnail>()!.FillContent(key);
     }
 
     void Furnish(int halves)

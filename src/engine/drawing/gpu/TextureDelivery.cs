@@ -1,0 +1,97 @@
+using Silk.NET.OpenGL;
+using SkiaSharp;
+
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// An RGBA picture on its way into an OpenGL texture of its own. A worker makes the smaller levels, which a driver could only
+/// make all at once.
+/// </summary>
+sealed class TextureDelivery
+{
+    const TextureTarget Flat = TextureTarget.Texture2D;
+
+    readonly List<Level> _levels;
+    readonly Lazy<byte[]> _pixels;
+    int _level, _row;
+
+    /// <param name="pixels">The largest level, and room for the others.</param>
+    public TextureDelivery(Texture texture, byte[] pixels)
+    {
+        Version = texture.Version;
+        _levels = [new(texture.Width, texture.Height, Start: 0)];
+        while (_levels[^1].End < pixels.Length) _levels.Add(_levels[^1].Next);
+
+        _pixels = new(() => FillSmallerLevels(pixels));
+        Task.Run(() => _pixels.Value);
+    }
+
+    public int Version { get; }
+
+    public GpuObject Picture { get; } = new(GpuObjectKind.Texture);
+
+    /// <summary>Whether <see cref="Send"/> need not wait for the worker.</summary>
+    public bool IsPrepared => _pixels.IsValueCreated;
+
+    /// <summary>Sends rows through the active texture unit until the budget of bytes is spent.</summary>
+    /// <returns>Whether the picture is whole.</returns>
+    public bool Send(ref int budget)
+    {
+        bool isNew = Picture.Ensure();
+        Gpu.Gl.BindTexture(Flat, Picture.Name);
+        if (isNew) Allocate();
+
+        while (budget > 0 && _level < _levels.Count) budget -= SendRows(budget);
+        return _level == _levels.Count;
+    }
+
+    unsafe void Allocate()
+    {
+        (_level, _row) = (0, 0);
+        foreach (var (index, level) in _levels.Index())
+        {
+            Gpu.Gl.TexImage2D(
+                Flat, index, InternalFormat.Rgba8, (uint)level.Width, (uint)level.Height, border: 0, GLEnum.Rgba,
+                GLEnum.UnsignedByte, pixels: null);
+        }
+    }
+
+    int SendRows(int budget)
+    {
+        Level level = _levels[_level];
+        int rows = Math.Clamp(budget / level.RowLength, 1, level.Height - _row);
+        ReadOnlySpan<byte> strip = _pixels.Value.AsSpan(level.Start + _row * level.RowLength, rows * level.RowLength);
+        Gpu.Gl.TexSubImage2D(
+            Flat, _level, xoffset: 0, _row, (uint)level.Width, (uint)rows, GLEnum.Rgba, GLEnum.UnsignedByte, strip);
+        DrawCounts.Running.UploadedBytes += strip.Length;
+
+        _row += rows;
+        if (_row == level.Height) (_level, _row) = (_level + 1, 0);
+        return strip.Length;
+    }
+
+    unsafe byte[] FillSmallerLevels(byte[] pixels)
+    {
+        fixed (byte* first = pixels)
+        {
+            foreach (var (larger, smaller) in _levels.Zip(_levels.Skip(1)))
+            {
+                using SKPixmap from = larger.In((nint)first), into = smaller.In((nint)first);
+                from.ScalePixels(into, new SKSamplingOptions(SKFilterMode.Linear));
+            }
+        }
+        return pixels;
+    }
+
+    readonly record struct Level(int Width, int Height, int Start)
+    {
+        public int RowLength => Texture.LevelSize(Width, height: 1, PixelFormat.Rgba8);
+
+        public int End => Start + Height * RowLength;
+
+        public Level Next => new(Math.Max(1, Width / 2), Math.Max(1, Height / 2), End);
+
+        // Called premultiplied, the channels are averaged as they are, which is what a driver does too.
+        public SKPixmap In(nint pixels) => new(PictureFile.Describe(Width, Height, premultiplied: true), pixels + Start);
+    }
+}

@@ -1,0 +1,42 @@
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// Sends large textures to the graphics card ahead of their use, a few rows in every frame, since a whole one costs several
+/// frames' time. Main thread only.
+/// </summary>
+public static class TextureFeed
+{
+    internal const int BytesPerFrame = 2 << 20;
+
+    static readonly Queue<GpuTexture> _waiting = [];
+
+    /// <summary>
+    /// Drops the texture's pixels and starts sending them. Until they have arrived, it shows the picture that it had before; one
+    /// that had none is sent whole as soon as it is drawn. So is every texture of a scripted run, which must repeat exactly.
+    /// </summary>
+    public static void Send(Texture? texture)
+    {
+        if (!texture.IsAlive()) return;
+        if (texture.IsReadable) texture.Upload(dropPixels: true);
+        if (Gpu.IsStarted && !AssetLoad.TakesOneFrame && texture.OnGpu.TryStartDelivery()) _waiting.Enqueue(texture.OnGpu);
+    }
+
+    /// <summary>Whether drawing it now would have to wait for the rest of its pixels.</summary>
+    public static bool IsPending(Texture? texture) => texture is { OnGpu: { IsBeingDelivered: true, Exists: false } };
+
+    internal static void Advance()
+    {
+        int budget = BytesPerFrame;
+        while (_waiting.TryPeek(out GpuTexture? first))
+        {
+            first.Deliver(ref budget);
+            if (first.IsBeingDelivered) return;
+            _waiting.Dequeue();
+        }
+    }
+
+    internal static void Reset()
+    {
+        while (_waiting.TryDequeue(out GpuTexture? texture)) texture.Release();
+    }
+}

@@ -1,0 +1,87 @@
+namespace Lanternloft.Tests.Engine;
+
+[Collection(nameof(SharedState))]
+public sealed class TextureFeedTests : IDisposable
+{
+    // Its levels have odd sides too, and it takes three frames.
+    const int Side = 1001;
+
+    readonly Easel _easel = new();
+
+    public TextureFeedTests()
+    {
+        AssetLoad.TakesOneFrame = false;
+        _easel.Stage.Step();
+    }
+
+    public void Dispose() => _easel.Dispose();
+
+    [Theory]
+    [InlineData(Easel.Side)]
+    [InlineData(Side)]
+    public void A_texture_arrives_over_several_frames_with_all_its_levels(int shownSide)
+    {
+        Texture texture = Halves(Easel.Red, Easel.Blue);
+        TextureFeed.Send(texture);
+
+        List<long> sent = [];
+        while (TextureFeed.IsPending(texture)) sent.Add(_easel.CountFrame().UploadedBytes);
+        _easel.Box(new(new Vector2(Easel.Side - shownSide) / 2, new Vector2(shownSide)), Easel.White, texture: texture);
+
+        Assert.InRange(sent.Max(), 1, TextureFeed.BytesPerFrame * 1.01);
+        Assert.InRange(_easel.CountFrame().UploadedBytes, 0, Side);
+        AssertShows(Easel.Red, Easel.Blue);
+    }
+
+    [Fact]
+    public void A_texture_that_is_drawn_early_is_whole_at_once()
+    {
+        Texture texture = Halves(Easel.Red, Easel.Blue);
+        TextureFeed.Send(texture);
+        _easel.Box(Easel.Whole, Easel.White, texture: texture);
+
+        AssertShows(Easel.Red, Easel.Blue);
+    }
+
+    [Fact]
+    public void A_refilled_texture_shows_its_old_picture_until_the_new_one_is_whole()
+    {
+        Texture texture = Halves(Easel.Red, Easel.Blue);
+        _easel.Box(Easel.Whole, Easel.White, texture: texture);
+        _easel.Look();
+        using var stored = new AssetWriter();
+        Halves(Easel.Green, Easel.White).Write(stored);
+
+        texture.Refill(stored.ToArray()).Finish();
+        AssertShows(Easel.Red, Easel.Blue);
+
+        while (texture.OnGpu.IsBeingDelivered) _easel.Stage.Step();
+        AssertShows(Easel.Green, Easel.White);
+    }
+
+    [Fact]
+    public void A_texture_that_is_destroyed_on_its_way_is_not_sent()
+    {
+        Texture texture = Halves(Easel.Red, Easel.Blue);
+        TextureFeed.Send(texture);
+        texture.DestroyNow();
+
+        Assert.False(TextureFeed.IsPending(texture));
+        Assert.InRange(_easel.CountFrame().UploadedBytes, 0, Side);
+    }
+
+    static Texture Halves(Color32 lower, Color32 upper)
+    {
+        var texture = new Texture(Side, Side, mipmaps: true);
+        texture.Pixels.Fill(upper);
+        texture.Pixels[..(Side / 2 * Side)].Fill(lower);
+        return texture;
+    }
+
+    void AssertShows(Color32 lower, Color32 upper)
+    {
+        Screenshot picture = _easel.Look();
+        Easel.AssertNear(lower, picture[new Vector2(32, 8)]);
+        Easel.AssertNear(upper, picture[new Vector2(32, 56)]);
+    }
+}
