@@ -96,6 +96,27 @@ public sealed class DisplayValueTests
         Assert.Equal($"{stage.Stored(currency)}", stage.Reads(currency).Split('/')[0]);
     }
 
+    [Theory]
+    [InlineData(CurrencyType.Gold)]
+    [InlineData(CurrencyType.Gem)]
+    [InlineData(CurrencyType.Pencil)]
+    [InlineData(CurrencyType.RainbowPencil)]
+    public void What_a_full_purse_turned_away_is_not_counted_even_if_the_player_spends_before_it_lands(CurrencyType currency)
+    {
+        using var log = new LogCapture();
+        using var stage = new MoneyStage();
+        DisplayValue counter = stage.Get<DisplayValues>()[currency];
+        stage.Transactor.ExecuteDebugMoneyPlus(currency, CurrencyMath.Cap - 10 - stage.Stored(currency));
+        counter.Set(stage.Stored(currency));
+
+        stage.Transactor.ExecuteDebugMoneyPlus(currency, 50);
+        stage.Spend(currency, 100);
+        counter.TweenBy(50);
+        stage.Pass(1);
+
+        Assert.Equal((CurrencyMath.Cap - 100, CurrencyMath.Cap - 100), (stage.Stored(currency), counter.Value));
+    }
+
     [Fact]
     public void Infinite_pencils_are_not_counted_down()
     {

@@ -30,6 +30,9 @@ public sealed class DisplayValue
 
     public int Value { get; private set; }
 
+    /// <summary>Tells a number that no increase counts past.</summary>
+    public Func<int>? Ceiling { get; set; }
+
     /// <summary>Counts one up for each particle.</summary>
     public ParticleReachCallback IncCallback => field ??= (_, _) => Inc();
 
@@ -90,6 +93,7 @@ public sealed class DisplayValue
     {
         CompleteTweenWithoutCallback();
         long moved = (long)Value + amount - _cutBelow;
+        if (amount > 0 && Ceiling is not null) moved = Math.Min(moved, Ceiling());
         _cutBelow = (int)Math.Max(0, -moved);
         return Clamp(moved);
     }

@@ -10,12 +10,13 @@ namespace Lanternloft.UI;
 public sealed class DisplayValues
 {
     readonly PencilState _pencilState;
+    readonly LanternWorldModel _world;
 
     public DisplayValues(
         Wallet wallet, PencilState pencilState, AscensionState ascension, OrgelEventModel orgelEvent, LanternWorldModel world,
         TransactionNotifier notifier)
     {
-        _pencilState = pencilState;
+        (_pencilState, _world) = (pencilState, world);
         Gold = new(wallet.Gold.Val, CurrencyMath.Cap);
         Gem = new(wallet.Gem.Val, CurrencyMath.Cap);
         Pencil = new(pencilState.Pencil.Value, CurrencyMath.Cap);
@@ -23,7 +24,7 @@ public sealed class DisplayValues
         StarCandy = new(world.StarCandy.Val, CurrencyMath.Cap);
         Filbert = new(orgelEvent.Filbert.Value, int.MaxValue);
         PencilInfinite = pencilState.IsInfinite();
-        FollowSpending(notifier);
+        FollowSpending(notifier, wallet, ascension);
     }
 
     public event Action<bool>? OnPencilInfiniteChanged;
@@ -51,7 +52,7 @@ public sealed class DisplayValues
     public void PlusGem(Gem amount) => Gem.TweenBy(amount.Val);
     public void PlusPencil(Pencil amount) => Pencil.TweenBy(amount.Value);
     public void PlusStarCandy(StarCandy amount) => StarCandy.TweenBy(amount.Val);
-    public void MinusStarCandy(StarCandy amount) => StarCandy.TweenBy(-amount.Val);
+    public void MinusStarCandy(StarCandy amount) => Spend(StarCandy, amount.Val, () => _world.StarCandy.Val);
 
     public void SetPencilInfinite(bool isInfinite)
     {
@@ -68,15 +69,25 @@ public sealed class DisplayValues
         SetPencilInfinite(true);
     }
 
-    void FollowSpending(TransactionNotifier notifier)
+    static void Spend(DisplayValue counter, int amount, Func<int> stored)
     {
-        Follow<GoldMinusCommand>(CommandType.GoldMinus, Gold, spend => spend.Amount.Val);
-        Follow<GemMinusCommand>(CommandType.GemMinus, Gem, spend => spend.Amount.Val);
-        Follow<PencilSpendCommand>(CommandType.PencilSpend, Pencil, spend => _pencilState.IsInfinite() ? 0 : spend.Amount.Value);
-        Follow<RainbowPencilSpendCommand>(CommandType.RainbowPencilSpend, RainbowPencil, spend => spend.Amount.Val);
+        // A full purse may have turned away part of a reward that is still flying, and the counter now has room for it.
+        if (stored() + amount >= CurrencyMath.Cap) counter.Ceiling = stored;
+        counter.TweenBy(-amount);
+    }
+
+    void FollowSpending(TransactionNotifier notifier, Wallet wallet, AscensionState ascension)
+    {
+        Follow<GoldMinusCommand>(CommandType.GoldMinus, Gold, spend => spend.Amount.Val, () => wallet.Gold.Val);
+        Follow<GemMinusCommand>(CommandType.GemMinus, Gem, spend => spend.Amount.Val, () => wallet.Gem.Val);
+        Follow<PencilSpendCommand>(
+            CommandType.PencilSpend, Pencil, spend => _pencilState.IsInfinite() ? 0 : spend.Amount.Value,
+            () => _pencilState.Pencil.Value);
+        Follow<RainbowPencilSpendCommand>(
+            CommandType.RainbowPencilSpend, RainbowPencil, spend => spend.Amount.Val, () => ascension.RainbowPencil.Val);
         notifier.SubscribeTransaction(this, TransactionType.OrgelFilbertMinus, Filbert.Dec);
 
-        void Follow<T>(CommandType type, DisplayValue counter, Func<T, int> spent) where T : Command =>
-            notifier.SubscribeCommand(this, type, command => counter.TweenBy(-spent((T)command)));
+        void Follow<T>(CommandType type, DisplayValue counter, Func<T, int> spent, Func<int> stored) where T : Command =>
+            notifier.SubscribeCommand(this, type, command => Spend(counter, spent((T)command), stored));
     }
 }
