@@ -1,5 +1,4 @@
 using Lanternloft.Content;
-using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Content;
 
@@ -23,8 +22,7 @@ public sealed class BoxKeyTests
         BoxKeyTexRepo.OnFilled(hat.Texture);
         Assert.Equal((blue, green), (At(0), At(132)));
 
-        Color32 At(int offset) => TextureUtils.CreateTexture((RenderTexture)picture, readable: true, unpremultiply: false)
-            .Pixels[(256 + offset) * 513];
+        Color32 At(int offset) => picture.Pixels[(256 + offset) * 513];
     }
 
     static Sprite Square(Color32 color)

@@ -15,16 +15,17 @@ public static class BoxKeyTexRepo
     public const int Size = 512;
 
     static readonly Vector2 _hatOffset = new(1.32f), _bowtieOffset = new(-0.17f);
-    static readonly Dictionary<int, RenderTexture> _cache = [];
+    static readonly Dictionary<int, Texture> _cache = [];
 
     /// <summary>Those that were drawn while a sharper hat or bow tie was still to come.</summary>
-    static readonly List<(RenderTexture Picture, Sprite Key, BoxKeyDef Def)> _unfilled = [];
+    static readonly List<(Texture Picture, Sprite Key, BoxKeyDef Def)> _unfilled = [];
 
     public static Texture Get(Sprite keySprite, BoxKeyDef keyDef)
     {
-        if (_cache.TryGetValue(keyDef.InstanceId, out RenderTexture? known) && known.IsAlive()) return known;
+        if (_cache.TryGetValue(keyDef.InstanceId, out Texture? known) && known.IsAlive()) return known;
 
-        RenderTexture picture = TextureUtils.CreateDefaultRT(Size, Size);
+        // Keys are mostly shown small, where they would be jagged without the mipmaps that a render texture lacks.
+        var picture = new Texture(Size, Size, mipmaps: true);
         GraphicMaterialResolver.RegisterRuntimePremultTexture(picture);
         Draw(picture, keySprite, keyDef);
         if (Unfilled(keyDef)) _unfilled.Add((picture, keySprite, keyDef));
@@ -36,7 +37,7 @@ public static class BoxKeyTexRepo
     public static void OnFilled(Texture tex)
     {
         _unfilled.RemoveAll(static entry => !entry.Picture.IsAlive() || !entry.Def.IsAlive());
-        foreach ((RenderTexture picture, Sprite key, BoxKeyDef def) in _unfilled)
+        foreach ((Texture picture, Sprite key, BoxKeyDef def) in _unfilled)
             if (def.HatSprite?.Texture == tex || def.BowtieSprite?.Texture == tex) Draw(picture, key, def);
         _unfilled.RemoveAll(static entry => !Unfilled(entry.Def));
     }
@@ -45,10 +46,18 @@ public static class BoxKeyTexRepo
     static bool Unfilled(BoxKeyDef def) =>
         def.HatSprite?.Texture.IsReadable == true || def.BowtieSprite?.Texture.IsReadable == true;
 
-    static void Draw(RenderTexture picture, Sprite keySprite, BoxKeyDef keyDef)
+    static void Draw(Texture picture, Sprite keySprite, BoxKeyDef keyDef)
+    {
+        RenderTexture canvas = RenderTexture.Rent(Size, Size);
+        Compose(canvas, keySprite, keyDef);
+        canvas.CopyTo(picture);
+        RenderTexture.Return(canvas);
+    }
+
+    static void Compose(RenderTexture canvas, Sprite keySprite, BoxKeyDef keyDef)
     {
         DrawList commands =
-            GraphicsUtils.GetSharedCommandBufferWithRenderTextureClearOrthoSetup(picture, Vector2.Zero, new(Size));
+            GraphicsUtils.GetSharedCommandBufferWithRenderTextureClearOrthoSetup(canvas, Vector2.Zero, new(Size));
         List<Mesh> meshes = [];
         Queue(keySprite, Vector2.Zero);
         Queue(keyDef.HatSprite, _hatOffset);
