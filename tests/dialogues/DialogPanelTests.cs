@@ -12,6 +12,24 @@ public sealed class DialogPanelTests
 {
     static readonly ScenarioCommand _show = Cmd.DialogShow.Instance, _stay = new Cmd.Delay(60);
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_counters_of_the_home_make_way_for_a_close_up_however_it_ends(bool isSkipped)
+    {
+        using var theatre = new Theatre();
+        var hud = theatre.Get<Hud>();
+        hud.SetHomeUp(true);
+        Task scene = theatre.Play(DialogForm.Zoom_FirstFloor(), _show, new Cmd.Delay(1), Cmd.DialogHide.Instance);
+
+        theatre.Stage.Pass(0.5);
+        Assert.False(hud.ShowsTheHome);
+        if (isSkipped) theatre.Player.Skip();
+        theatre.Stage.StepUntil(() => scene.IsCompleted);
+
+        Assert.True(hud.ShowsTheHome);
+    }
+
     [Fact]
     public void Whoever_speaks_is_lit_and_named_and_the_other_is_unseen_or_grey()
     {

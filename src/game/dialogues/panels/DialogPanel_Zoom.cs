@@ -27,6 +27,7 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
     [TemplateField] RectNode _speechFrame = null!;
 
     [Inject] LetterboxEnvironments _letterbox;
+    [Inject] Hud _hud;
 
     readonly Dictionary<string, DialogCharActor> _characters = [];
 
@@ -35,6 +36,7 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
     DialogPanel_Zoom_Channel? _lastChannel;
     CatType? _cat;
     LetterboxEnvironments.Declaration? _dressed;
+    IDisposable? _homeHidden;
     float _speechFrameBottom, _leastReplyMargin;
 
     /// <summary>The side bars continue the floor and wall of the cat's room.</summary>
@@ -65,6 +67,9 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
         SceneObject.SetActive(true);
         Undress();
         if (_cat is { } cat) _dressed = _letterbox.Declare(RoomLook(cat));
+
+        // The ribbon hangs where the home has its counters.
+        _homeHidden = _hud.HideHome();
 
         // The window may have been resized since the last scene.
         _channel2Scaler.SetMarginX(MathF.Max(_leastReplyMargin, MathF.Floor(ReplyWidthShare * Rect!.LocalRect.Size.X) / 2));
@@ -188,7 +193,8 @@ public sealed partial class DialogPanel_Zoom : DialogPanelBase, IDialogPanel_Cha
     void Undress()
     {
         _dressed?.Dispose();
-        _dressed = null;
+        _homeHidden?.Dispose();
+        (_dressed, _homeHidden) = (null, null);
     }
 
     void PlaceSpeech() => _speechFrame.AnchorMin =
