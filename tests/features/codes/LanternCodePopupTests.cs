@@ -91,6 +91,16 @@ public sealed class LanternCodePopupTests : IDisposable, ILanternCodeDisplayDele
         Assert.Equal((code == 42, code == 42 ? "tower" : null), (Shows("CheckMark"), payload));
     }
 
+    [Fact]
+    public void An_accepted_code_can_neither_be_sent_again_nor_changed()
+    {
+        Open(Address.DataImportPopup);
+
+        foreach (string key in "0 0 0 4 2 SubmitButton Erase SubmitButton 2 SubmitButton".Split(' ')) Tap(key);
+
+        Assert.Equal([42u], _checked);
+    }
+
     public void Dispose()
     {
         _stage.Dispose();

@@ -27,13 +27,17 @@ public sealed partial class LanternCodeInputPopup : Component, ISubmitHandler
 
     int _nextCodeIndex, _currentCode;
 
-    /// <summary>The code was accepted, with the delegate's payload. The popup stays open.</summary>
+    /// <summary>The code was accepted, with the delegate's payload. The popup stays open, but takes nothing more.</summary>
     public event Action<LanternCode, object?>? OnValidCodeEntered;
 
     bool IsWhole => _nextCodeIndex == LanternCodeUtils.DigitCount;
 
+    bool IsAccepted => _checkMark.ActiveSelf;
+
     void ISubmitHandler.Submit(Component sender)
     {
+        if (IsAccepted) return;
+
         if (IsWhole)
         {
             Taptic.Impact(ImpactFeedback.Medium);
@@ -59,6 +63,8 @@ public sealed partial class LanternCodeInputPopup : Component, ISubmitHandler
 
     void OnKey(Clickable key)
     {
+        if (IsAccepted) return;
+
         if (key.Name == "Clear") (_nextCodeIndex, _currentCode) = (0, 0);
         else if (key.Name == "Erase") (_nextCodeIndex, _currentCode) = (Math.Max(0, _nextCodeIndex - 1), _currentCode / 10);
         else AddDigit(int.Parse(key.Name, CultureInfo.InvariantCulture));
