@@ -2,7 +2,9 @@ using Lanternloft.State;
 
 namespace Lanternloft.UI;
 
-/// <summary>Swaps the count of the <see cref="MoneyWidget"/> beside it for the infinite look while pencils are infinite.</summary>
+/// <summary>
+/// Swaps the count of the <see cref="MoneyWidget"/> beside it for the infinite look while pencils are infinite.
+/// </summary>
 public sealed partial class RainbowPencilWidget : Component, IPencilViewWidget
 {
     [TemplateField] SceneObject _count = null!;
