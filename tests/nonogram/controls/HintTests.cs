@@ -1,3 +1,5 @@
+using Lanternloft.Content;
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.Tests.GameRules;
@@ -38,6 +40,26 @@ public sealed class HintTests
 
         stage.Pass(0.4);
         Assert.Equal((5, true, true), (Crosses(stage), stage.Context.Touch.Active, ButtonOf(stage).IsAvailable()));
+    }
+
+    [Fact]
+    public void A_hint_leaves_a_shiny_cell_to_the_player()
+    {
+        using var home = new HomeStage();
+        home.Session.IsWatched = false;
+        NonogramGradedLv lv = PuzzleShelf.Reach(home.Player, NonogramMainTrack.Hard, 1);
+        LevelData level = NonogramLevelLoader.CreateLevelData(lv.Level, false);
+        Coord[] empty = NonogramHinter.SampleHints(level, new BoardModel(level), int.MaxValue, null, out _);
+        home.Get<ShinyCells>().Store(lv, [empty[0]]);
+        home.Get<NonogramInception>().StartAsync_Default(lv).Forget();
+        home.Pass(2);
+        var screen = home.Get<ActivityManager>().FirstOrDefault<NonogramActivity>()!;
+        foreach (Coord cell in empty[2..]) screen.Ctx.Play.Reveal(cell);
+
+        home.Click(screen.SceneObject.GetDown<HintButton>()!);
+        home.Pass(1.5);
+
+        Assert.Equal((FillState.Blank, FillState.X), (screen.Ctx.BoardModel[empty[0]], screen.Ctx.BoardModel[empty[1]]));
     }
 
     [Fact]

@@ -40,6 +40,27 @@ public sealed class TouchControlTests
         Assert.Equal(marks, stage.Row(row));
     }
 
+    [Theory]
+    [InlineData(MouseButton.Left, 0.45f, 0, 0.7f, 0, "?_", "__")]
+    [InlineData(MouseButton.Left, 0.3f, 0, 0.65f, 0, "??", "__")]
+    [InlineData(MouseButton.Left, -0.4f, 0.45f, 0.3f, 0.6f, "?_", "__")]
+    [InlineData(MouseButton.Left, -0.4f, 0.45f, 0.6f, 0.6f, "??", "__")]
+    [InlineData(MouseButton.Right, 0.45f, 0, 0.7f, 0, "x_", "__")]
+    [InlineData(MouseButton.Right, 0, 0.3f, 0, 0.65f, "x_", "x_")]
+    public void The_mouse_paints_the_neighbour_that_it_heads_for_but_none_that_it_slips_into_or_grazes(
+        MouseButton button, float fromX, float fromY, float toX, float toY, string row, string rowAbove)
+    {
+        using var stage = new ControlStage(new() { Markers = true });
+        stage.Click(stage.Button("Marker"));
+
+        // So small that a third of a cell is less than the interface's own drag threshold.
+        stage.Context.Board.FitInto(600);
+        stage.Send(new InputEvent(InputKind.MouseDown, stage.At(4 + fromX, 6 + fromY), (int)button));
+        stage.MoveMouse(stage.At(4 + toX, 6 + toY));
+
+        Assert.Equal((row, rowAbove), (stage.Row(6)[4..6], stage.Row(7)[4..6]));
+    }
+
     [Fact]
     public void Tap_assist_helps_a_finger_but_not_the_mouse()
     {
@@ -175,7 +196,7 @@ public sealed class TouchControlTests
         stage.MoveMouse(before + new Vector2(20, 0));
         stage.Step();
 
-        Assert.InRange(stage.Context.Board.Zoom!.Zoom, 1.4f, 1.6f);
+        Assert.Equal(1.2 * 1.2, stage.Context.Board.Zoom!.Zoom, tolerance: 0.01);
         Assert.Equal(before.X + 20, stage.At(5, 2).X, tolerance: 1);
         Assert.Equal("__________", stage.Row(2));
     }

@@ -5,7 +5,7 @@ public sealed class BoardConfig : DataAsset
 {
     [TemplateField] public int BoardSize;
 
-    /// <summary>Of the board's lower left corner, from the middle of its container's top edge.</summary>
+    /// <summary>Of the middle of the lower edge of board and strips, from the middle of their container's top edge.</summary>
     [TemplateField] public Vector2 Position;
 
     [TemplateField] public float Scale = 1;
@@ -18,17 +18,21 @@ public sealed class BoardConfig : DataAsset
 
     public bool Zooms => MaxZoom > 1;
 
-    /// <summary>The side of a cell and of the whole board in canvas units, when nothing is zoomed.</summary>
+    /// <summary>The side of a cell and of the whole board before it is fitted or zoomed.</summary>
     public float Pitch => Scale * GameRules.Coord.CellSize;
 
     /// <inheritdoc cref="Pitch"/>
     public float Length => BoardSize * Pitch;
 }
 
-/// <summary>The measures of the row strips or the column strips, in canvas units.</summary>
-public sealed class ClueLayoutConfig
+/// <summary>The measures of the row strips or the column strips, before the board is fitted.</summary>
+public sealed record ClueLayoutConfig
 {
     [TemplateField] public Vector2 Size;
+
+    /// <summary>How short the strips may be cut where a puzzle's clues do not fill them.</summary>
+    [TemplateField] public float LeastLength;
+
     [TemplateField] public float Radius;
     [TemplateField] public byte PaddingRight, PaddingLeft = 4, PaddingBottom, PaddingTop = 4;
     [TemplateField] public byte Spacing, FontSize;

@@ -12,6 +12,7 @@ public sealed class NonogramBoard : Component, IColorChipBinding
 
     internal const float RimWidth = 10;
 
+    const float SideMargin = 20;
     const float PenHoverAlpha = 0.45f;
     const float PenFullBelow = 0.25f;
     const float HoldSeconds = 0.15f;
@@ -25,6 +26,8 @@ public sealed class NonogramBoard : Component, IColorChipBinding
     [TemplateField] BoardZoom.Parts _zoomParts = new();
 
     BoardModel _model;
+    BoardConfig? _config;
+    float _room = 1080;
     Lane? _held;
     bool _cursorLeaving, _cursorHeld;
     IDisposable? _cursorFollowed, _touchDragFollowed;
@@ -62,17 +65,29 @@ public sealed class NonogramBoard : Component, IColorChipBinding
         BoardModel board, LevelBlocks blocks, CompletedBlocks completedBlocks, CompletedLanes completedLanes,
         SolvableLanes solvableLanes)
     {
-        _model = board;
-        BoardConfig config = BoardConfigRepo.Get(board.BoardSize);
-        (Rect!.AnchoredPosition, Rect.SizeDelta) = (config.Position, new(config.Length));
-        _view.Initialize(board, config);
-        _clueLayer.Initialize(config, blocks, completedBlocks, completedLanes, solvableLanes);
+        (_model, _config) = (board, BoardConfigRepo.Get(board.BoardSize));
+        Rect!.SizeDelta = new(_config.Length);
+        _view.Initialize(board, _config);
+        _clueLayer.Initialize(_config, blocks, completedBlocks, completedLanes, solvableLanes);
+        FitInto(_room);
+    }
+
+    /// <summary>Grows into the height that short strips leave free, as far as that width allows.</summary>
+    public void FitInto(float width)
+    {
+        _room = width;
+        if (_config is null) return;
+
+        Vector2 strips = _clueLayer.StripLengths, whole = strips + new Vector2(_config.Length + RimWidth, _config.Length);
+        float height = _config.Length + _config.VerticalClueLayout.Size.Y;
+        float scale = MathF.Min((width - 2 * SideMargin) / whole.X, height / whole.Y);
+        Node.LocalScale = new(scale, scale, 1);
+        Rect!.AnchoredPosition = _config.Position + new Vector2(scale * (strips.X - whole.X / 2), (height - scale * whole.Y) / 2);
     }
 
     public void EnableZoom(TouchManager touch, bool pinches)
     {
-        BoardConfig config = BoardConfigRepo.Get(_model.BoardSize);
-        if (!config.Zooms) return;
+        if (_config is not { Zooms: true } config) return;
 
         BoardZoom zoom = _view.SceneObject.Add<BoardZoom>(added => added.Initialize(this, _zoomParts, config, touch));
         zoom.Pinches = pinches;

@@ -24,6 +24,8 @@ public sealed class ClueBand : Component, IColorChipBinding
 
     public ClueLane this[int index] => _slots[index].Strip;
 
+    public float StripLength => _layout.Size[_axis.Idx()];
+
     /// <summary>Whether any glow can be seen, be it a fading one.</summary>
     public bool Glows
     {
@@ -42,7 +44,7 @@ public sealed class ClueBand : Component, IColorChipBinding
 
     public void Initialize(BoardConfig config, LevelBlocks blocks, ClueLane template, ColorChipset colors)
     {
-        _layout = _axis.Select(config.HorizontalClueLayout, config.VerticalClueLayout);
+        _layout = CutToClues(_axis.Select(config.HorizontalClueLayout, config.VerticalClueLayout), blocks, config.BoardSize);
         Rect!.SizeDelta = _axis.IsX() ? _layout.Size with { Y = config.Length } : _layout.Size with { X = config.Length };
 
         _slots = new Slot[config.BoardSize];
@@ -121,6 +123,21 @@ public sealed class ClueBand : Component, IColorChipBinding
         buffer[0] = 0;
         for (int i = 0; i < blocks.Length; i++) buffer[i] = (byte)blocks[i].Length;
         return buffer[..Math.Max(blocks.Length, 1)];
+    }
+
+    ClueLayoutConfig CutToClues(ClueLayoutConfig layout, LevelBlocks blocks, int lanes)
+    {
+        Span<byte> buffer = stackalloc byte[LevelData.MaxSize];
+        float longest = layout.LeastLength;
+        for (int index = 0; index < lanes; index++)
+        {
+            float needed = ClueLaneLayoutHelper.NeededLength(Clues(blocks[LaneAt(index)], buffer), layout, _axis.IsX());
+            longest = MathF.Max(longest, needed);
+        }
+
+        Vector2 size = layout.Size;
+        size[_axis.Idx()] = MathF.Min(longest, size[_axis.Idx()]);
+        return layout with { Size = size };
     }
 
     Lane LaneAt(int index) => new(_axis, (byte)index);

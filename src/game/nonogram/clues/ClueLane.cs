@@ -60,7 +60,8 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
 
         (_clues, _dims) = (new NumberGraphic[clues.Length], new TweenTracker[clues.Length]);
         for (int i = 0; i < clues.Length; i++) _clues[i] = ClueLaneLayoutHelper.Create(_textGroup.Node, clues[i]);
-        _neededLength = ClueLaneLayoutHelper.Layout(_clues, layout, horizontal);
+        ClueLaneLayoutHelper.Layout(_clues, layout, horizontal);
+        _neededLength = ClueLaneLayoutHelper.NeededLength(clues, layout, horizontal);
         SetScale(1);
     }
 

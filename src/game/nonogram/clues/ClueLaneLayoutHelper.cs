@@ -14,18 +14,27 @@ public static class ClueLaneLayoutHelper
             .Add<NumberGraphic>(graphic => graphic.Number = (byte)number);
 
     /// <summary>Nearest to the board stands a row's last number and a column's first, since columns count upwards.</summary>
-    /// <returns>The length of strip that they need at their full size.</returns>
-    public static float Layout(ReadOnlySpan<NumberGraphic> clues, ClueLayoutConfig layout, bool horizontal)
+    public static void Layout(ReadOnlySpan<NumberGraphic> clues, ClueLayoutConfig layout, bool horizontal)
     {
         float reach = horizontal ? layout.PaddingRight : layout.PaddingBottom;
         for (int i = 0; i < clues.Length; i++)
         {
             NumberGraphic clue = clues[horizontal ? ^(i + 1) : i];
-            float length = horizontal ? GlyphWidth(clue.Number, layout.FontSize) : GlyphHeight(layout.FontSize);
+            float length = GlyphLength(clue.Number, layout, horizontal);
             clue.FontSize = layout.FontSize;
             clue.Node.LocalPosition = (horizontal ? -Vector3.UnitX : Vector3.UnitY) * (reach + length / 2);
             reach += length + layout.Spacing;
         }
-        return reach - layout.Spacing + (horizontal ? layout.PaddingLeft : layout.PaddingTop);
     }
+
+    /// <summary>The length of strip that these numbers need at their full size.</summary>
+    public static float NeededLength(ReadOnlySpan<byte> clues, ClueLayoutConfig layout, bool horizontal)
+    {
+        float length = horizontal ? layout.PaddingRight + layout.PaddingLeft : layout.PaddingBottom + layout.PaddingTop;
+        foreach (byte clue in clues) length += GlyphLength(clue, layout, horizontal) + layout.Spacing;
+        return length - layout.Spacing;
+    }
+
+    static float GlyphLength(int clue, ClueLayoutConfig layout, bool horizontal) =>
+        horizontal ? GlyphWidth(clue, layout.FontSize) : GlyphHeight(layout.FontSize);
 }

@@ -17,6 +17,9 @@ public sealed class ClueLayer : Component, IColorChipBinding
     Coord? _pointed;
     double _breathSince;
 
+    /// <summary>How far the rows' strips reach to the left, and the columns' upwards.</summary>
+    public Vector2 StripLengths => new(_rows.StripLength, _columns.StripLength);
+
     LevelLanes Lanes => new(_viewport.Size);
 
     public void Initialize(

@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>Stacks the title, the board and the chosen control, and fits them into its height.</summary>
+/// <summary>Stacks the title, the board and the chosen control, and fits them into its rectangle.</summary>
 public sealed class NonogramPlayfield : Component
 {
     [TemplateField] NonogramBoard _board = null!;
@@ -42,6 +42,7 @@ public sealed class NonogramPlayfield : Component
         var layout = PlayfieldLayout.Solve(height, controls);
         _boardContainer.SizeDelta = _boardContainer.SizeDelta with { Y = controls.ContainerHeight };
         Place(_boardContainer, layout.ContainerTop, layout.ContainerScale);
+        _board.FitInto(Rect.LocalRect.Width / layout.ContainerScale);
         Place(_title, layout.TitleY, layout.TitleScale);
         _modeWidgetAnchor?.AnchoredPosition = _modeWidgetAnchor.AnchoredPosition with { Y = layout.TitleWidgetY };
     }

@@ -56,7 +56,7 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
         for (int i = _cells.Count - 1; i >= 0; i--)
         {
             var (cell, icon) = _cells.GetAt(i);
-            if (ShinyCells.IsOpen(_ctx.BoardModel, cell)) continue;
+            if (_ctx.BoardModel[cell].IsBlank()) continue;
 
             // First, so that it cannot pay twice, whatever becomes of the reward.
             Vector2 place = icon.Node.Position.AsVector2();

@@ -19,7 +19,7 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
         if (lv.IsAscension()) return !isContinued && homeStore.TryConsumeShinyRoll(lv) ? Sample(level, board) : [];
 
         if (userPref.GetShinyCells(level.Track).TryLoad(level.Index, out List<Coord>? stored))
-            return stored?.FindAll(cell => Math.Max(cell.X, cell.Y) < board.BoardSize && IsOpen(board, cell)) ?? [];
+            return stored?.FindAll(cell => Math.Max(cell.X, cell.Y) < board.BoardSize && board[cell].IsBlank()) ?? [];
         if (isContinued && HasClaimedBefore) return [];
 
         List<Coord> cells = Sample(level, board);
@@ -34,9 +34,6 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
             userPref.GetShinyCells(level.Track).Save(level.Index, cells);
     }
 
-    /// <summary>A marker leaves a cell open.</summary>
-    public static bool IsOpen(BoardModel board, Coord cell) => board[cell] is FillState.Blank or FillState.Marker;
-
     // On a board that is nearly full, fewer may be found than were wanted.
     List<Coord> Sample(NonogramMainLevel level, BoardModel board)
     {
@@ -45,7 +42,7 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
         for (int attempt = 0; attempt < 2 * wanted && cells.Count < wanted; attempt++)
         {
             Coord cell = ((CellIndex)Rng.Shared.Int(0, size * size)).Coord(size);
-            if (IsOpen(board, cell) && !cells.Contains(cell)) cells.Add(cell);
+            if (board[cell].IsBlank() && !cells.Contains(cell)) cells.Add(cell);
         }
         return cells;
     }

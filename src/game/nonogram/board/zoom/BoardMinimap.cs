@@ -30,9 +30,9 @@ public sealed class BoardMinimap : Component, IColorChipBinding
 
     float Side => Rect!.SizeDelta.X;
 
-    public void Initialize(BoardConfig config, BoardFill fill)
+    /// <param name="corner">The size of the gap between the rows' strips and the columns'.</param>
+    public void Initialize(BoardConfig config, Vector2 corner, BoardFill fill)
     {
-        var corner = new Vector2(config.HorizontalClueLayout.Size.X, config.VerticalClueLayout.Size.Y);
         float radius = config.HorizontalClueLayout.Radius, paper = corner.MinComp() - 2 * Inset - NonogramBoard.RimWidth;
         _size = config.BoardSize;
         Rect!.SizeDelta = new(paper - radius);

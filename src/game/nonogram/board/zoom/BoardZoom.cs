@@ -109,7 +109,7 @@ public sealed class BoardZoom : Component, IColorChipBinding
         (_board, _parts, _touch, MaxZoom) = (board, parts, touch, config.MaxZoom);
         Viewport = new(config.BoardSize, config.Length);
         parts.Numbers.Initialize(config.BoardSize);
-        Minimap.Initialize(config, board.View.BoardFill);
+        Minimap.Initialize(config, board.ClueLayer.StripLengths, board.View.BoardFill);
     }
 
     protected override void OnEnable() => _touch.Pressed += OnPressed;

@@ -16,6 +16,9 @@ public readonly record struct CellWindow(Coord First, Coord Last)
 /// </summary>
 public sealed class StrokeTracer(ITouchControlEventListener listener)
 {
+    // In cells. A click that slips less than this over an edge does not mean the neighbour, which might cost a star.
+    const float LeastMouseWay = 0.3f;
+
     // Where the last stroke ended; for a stroke that waits for the release, where it starts.
     Coord? _anchor;
 
@@ -27,6 +30,9 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
     Stroke? _span;
     Vector2? _penAt;
 
+    // Where the mouse came down, until it has set out for another cell.
+    Vector2? _mouseAt;
+
     /// <summary>The cell that the stroke has reached.</summary>
     public Coord? Tip => _span is { } span ? span[span.Length - 1] : _anchor;
 
@@ -34,10 +40,11 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
 
     /// <param name="start">The cell that the press means.</param>
     /// <param name="penAt">The exact place, if it is a pen.</param>
-    public void Press(Coord pressed, Coord start, Vector2? penAt = null)
+    /// <param name="mouseAt">The exact place, if it is the mouse.</param>
+    public void Press(Coord pressed, Coord start, Vector2? penAt = null, Vector2? mouseAt = null)
     {
         (_anchor, _pressedAside) = (start, start == pressed ? null : pressed);
-        (_confirming, _penAt) = (listener.ConfirmsOnRelease, penAt);
+        (_confirming, _penAt, _mouseAt) = (listener.ConfirmsOnRelease, penAt, mouseAt);
         if (_confirming) Preview(new Stroke(start));
         else listener.OnStroke(new Stroke(start), StrokeGesture.Traced);
     }
@@ -45,7 +52,7 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
     public void MoveTo(Vector2 cells, CellWindow window)
     {
         Coord cell = Floor(cells);
-        if (_anchor is not { } anchor) return;
+        if (_anchor is not { } anchor || (_mouseAt is { } pressedAt && !TrySetOut(pressedAt, cells))) return;
 
         if (!_confirming && _penAt is { } penAt) FollowPen(penAt, cells, window);
         else if (cell == _pressedAside) return;
@@ -61,9 +68,20 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
     public Stroke? Clear()
     {
         Stroke? previewed = _span;
-        (_anchor, _pressedAside, _isHorizontal, _confirming, _penAt) = (null, null, null, false, null);
+        (_anchor, _pressedAside, _isHorizontal, _confirming, _penAt, _mouseAt) = (null, null, null, false, null, null);
         Unpreview();
         return previewed;
+    }
+
+    /// <summary>The mouse takes the lane along which it moves, whichever edge of its cell it grazes first.</summary>
+    bool TrySetOut(Vector2 from, Vector2 to)
+    {
+        Vector2 way = Vector2.Abs(to - from);
+        int axis = way.X > way.Y ? 0 : 1;
+        if (way[axis] < LeastMouseWay || MathF.Floor(to[axis]) == MathF.Floor(from[axis])) return false;
+
+        (_mouseAt, _isHorizontal) = (null, axis == 0);
+        return true;
     }
 
     void StrokeTo(Coord last, Coord cell, CellWindow window)

@@ -7,9 +7,9 @@ namespace Lanternloft.Nonogram;
 /// Lies over the board's cells and follows one pointer at a time for the control that has engaged it: as strokes, or as a
 /// cursor that is pointed, in which case a drag pans the zoomed board.
 /// </summary>
-public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoardGestures
+public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPotentialDrag, IBoardGestures
 {
-    // As far as the interface lets a click of the left button slip.
+    // As far as the interface lets a tap slip.
     const float SlipPx = 10;
 
     [TemplateField] BoardView _view = null!;
@@ -118,6 +118,10 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
 
     public void OnPointerDown(UIPointerData pointer) => Down(pointer.pointerId, pointer.position);
 
+    // Ten pixels can be most of a cell, so the tracer judges the mouse's slips by itself.
+    public void OnInitializePotentialDrag(UIPointerData pointer) =>
+        pointer.useDragThreshold = pointer.pointerId.Source() != PointerSource.Mouse;
+
     public void OnDrag(UIPointerData pointer)
     {
         if (!Tracks(pointer.pointerId)) return;
@@ -147,7 +151,7 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
 
         Pointer? pointer = _touch!.Find(tracked.Id);
         if (pointer is null || (pointer.Ineffective && tracked.IsSecondary)) Cancel();
-        else if (tracked.IsSecondary) FollowSecondary(tracked, pointer);
+        else if (tracked.IsSecondary) FollowSecondary(pointer);
         else if (!pointer.Pressing) Cancel();   // the clue strip that was to pass its release on has gone
         else if (pointer.Ineffective) Spend();
         else if (_held is { } held && !BoardZoom.InPinchWindow(held.At)) Unhold();
@@ -177,13 +181,9 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
         if (!Points && _touch?.Find(press.Id) is { Secondary: true } mouse && IsMine(press.At)) Down(press.Id, mouse.Position);
     }
 
-    void FollowSecondary(Tracked tracked, Pointer mouse)
+    void FollowSecondary(Pointer mouse)
     {
-        if (tracked.HasSlipped(mouse.Position))
-        {
-            _tracked = tracked with { RestsAtPx = null };
-            MoveTo(mouse.Position);
-        }
+        MoveTo(mouse.Position);
         if (!mouse.Pressing) Lift();
     }
 
@@ -222,7 +222,9 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
     {
         _lastPointed = start;
         _pointListener?.OnPoint(start);
-        _tracer?.Press(StrokeTracer.Floor(cells), start, _tracked is { IsPen: true } ? cells : null);
+        _tracer?.Press(
+            StrokeTracer.Floor(cells), start,
+            penAt: _tracked is { IsPen: true } ? cells : null, mouseAt: _tracked is { IsMouse: true } ? cells : null);
     }
 
     void MoveTo(Vector2 screenPx)
@@ -324,12 +326,11 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IBoard
         return ProbePt / (ToCells(screenPx + new Vector2(ProbePt * TouchInputSource.PxPerPt, 0)).X - ToCells(screenPx).X);
     }
 
-    /// <param name="RestsAtPx">Where it came down; none once it is known to drag.</param>
-    readonly record struct Tracked(PointerId Id, bool IsPen, bool IsSecondary, Vector2? RestsAtPx)
+    readonly record struct Tracked(PointerId Id, bool IsPen, bool IsSecondary, Vector2 PressedAtPx)
     {
         public bool IsMouse => Id.Source() == PointerSource.Mouse;
 
-        public bool HasSlipped(Vector2 toPx) => RestsAtPx is not { } rest || Vector2.Distance(rest, toPx) >= SlipPx;
+        public bool HasSlipped(Vector2 toPx) => IsMouse || Vector2.Distance(PressedAtPx, toPx) >= SlipPx;
     }
 
     /// <summary>A press that waits to see whether a second finger makes a pinch of it.</summary>
