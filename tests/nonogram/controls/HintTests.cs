@@ -90,6 +90,7 @@ public sealed class HintTests
         List<Clickable> buttons = [];
         stage.Root.SceneObject.GetAllDown(buttons, Search.ActiveAndEnabled);
         stage.Click(buttons.Single(button => button.Name == (accepts ? "YesButton" : "NoButton")));
+        stage.StepUntil(() => !stage.Context.Timer.IsPaused);
         stage.Pass(1);
 
         Assert.Equal((stock, 0, false), (stage.Player.Wallet.HintItem, Crosses(stage), stage.Context.Timer.IsPaused));
