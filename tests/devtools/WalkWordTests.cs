@@ -26,5 +26,19 @@ public sealed class WalkWordTests : IDisposable
         Assert.Equal(["failed.png"], Directory.GetFiles(_folder.Path, "*.png").Select(Path.GetFileName));
     }
 
+    [Theory]
+    [InlineData("+5 see Nobody", 1, "walk.txt:4: The game quit before this line.")]
+    [InlineData("+5 quit", 0, "")]
+    public async Task A_game_that_quits_fails_its_walk_unless_that_was_to_come(string last, int exitCode, string error)
+    {
+        string script = _folder.Write("walk.txt", $"wait Popups \n key Escape \n tap YesButton \n {last}");
+
+        using Process game = DesktopProgram.StartIn(_folder.Path, "sandbox", "--headless", "--script", script);
+        var (code, errors) = await game.EndAsync();
+
+        Assert.Contains(error, errors);
+        Assert.Equal(exitCode, code);
+    }
+
     public void Dispose() => _folder.Dispose();
 }

@@ -15,7 +15,8 @@ public sealed class WalkTests
     static readonly SemaphoreSlim _cores = new(Environment.ProcessorCount);
 
     // The rows of a theory run in turn, so the first of them starts all.
-    static readonly Lazy<Dictionary<string, Task<(int, string)>>> _plays = new(() => Chosen().ToDictionary(name => name, PlayAsync));
+    static readonly Lazy<Dictionary<string, Task<(int, string)>>> _plays =
+        new(() => Chosen().ToDictionary(name => name, PlayAsync));
 
     public static TheoryData<string> Names => [.. Chosen()];
 
@@ -43,7 +44,8 @@ public sealed class WalkTests
         await _cores.WaitAsync();
         try
         {
-            using Process game = DesktopProgram.StartIn(pictures, ["--size", "540x960", .. command, "--headless", "--script", script]);
+            string[] arguments = ["--size", "540x960", .. command, "--headless", "--script", script];
+            using Process game = DesktopProgram.StartIn(pictures, arguments);
             return await game.EndAsync();
         }
         finally

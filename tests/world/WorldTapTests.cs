@@ -1,3 +1,4 @@
+using Lanternloft.Devtools;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -20,7 +21,7 @@ public sealed class WorldTapTests : IWorldTapFallback, IDisposable
         var canvas = world.Add<Canvas>(each => (each.Mode, each.Camera) = (CanvasMode.World, _stage.Get<WorldCamera>().Camera));
         world.Add<UIGraphicHitTester>();
         var button = _stage.Add<UISolid>(2, 2, world.Node);
-        button.raycastTarget = true;
+        (button.Name, button.raycastTarget) = ("Door", true);
         button.SceneObject.Add<Clickable>().OnClick += _ => _heard.Add("button");
 
         var scheme = new InstallScheme();
@@ -49,6 +50,22 @@ public sealed class WorldTapTests : IWorldTapFallback, IDisposable
 
         _stage.Click(new Vector2(x, 480));
         Assert.Equal(heard, string.Join(' ', _heard));
+    }
+
+    [Theory]
+    [InlineData(LayerBits.CatActor, "Cat", null)]
+    [InlineData(LayerBits.AllInteractable, "Cat", "'Cat' lies under 'Door'.")]
+    [InlineData(LayerBits.None, "Cat", "The world takes no taps.")]
+    [InlineData(LayerBits.AllInteractable, "Door", null)]
+    [InlineData(LayerBits.UI, "Door", "A pointer hits nothing where 'Door' is.")]
+    public void A_walk_reaches_by_name_just_what_a_tap_would(LayerBits allowed, string name, string? obstacle)
+    {
+        using WorldTapMask.Hold narrowed = _stage.Get<WorldTapMask>().Narrowed(allowed);
+        var target = new WalkTarget(name);
+
+        target.WhyNotReachable();   // the first look cannot tell that it stands still
+
+        Assert.Equal(obstacle, target.WhyNotReachable());
     }
 
     [Fact]

@@ -57,7 +57,11 @@ public static class EngineHost
     /// Last work, such as an upload. It gets up to 1.5 seconds once the scenes are gone. No frame runs then, so it may wait for
     /// tasks, conditions and real time, but not for frames or their clocks.
     /// </param>
-    public static void Quit(Task? finish = null) => Session.AskToQuit(finish);
+    public static void Quit(Task? finish = null)
+    {
+        Session.HasGameQuit = true;
+        Session.AskToQuit(finish);
+    }
 
     // A second signal is left to the system, so that a game that hangs can still be stopped.
     static PosixSignalRegistration QuitOn(PosixSignal signal, HostSession session) =>

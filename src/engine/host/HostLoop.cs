@@ -38,6 +38,7 @@ sealed unsafe class HostLoop(HostSession session)
             lastFrameAt = now;
             Rest();
         }
+        if (session.HasGameQuit) _script?.ReportCutShort();
     }
 
     void ReadEvents()

@@ -53,6 +53,9 @@ sealed class HostSession : IDisposable
 
     public bool WantsToQuit => _wantsToQuit;
 
+    /// <summary>It was the game that asked to quit, and not the window, a signal or a script.</summary>
+    public bool HasGameQuit { get; set; }
+
     /// <summary>While nobody watches, frames are only painted for those who asked for a picture of them.</summary>
     public bool IsWatched { get; set; } = true;
 

@@ -3,6 +3,8 @@ namespace Lanternloft.Engine;
 /// <summary>The words of a script that work mouse, fingers, pen, keys and window.</summary>
 static class DeviceWords
 {
+    public const string Quit = "quit";
+
     const int Fingers = 10;
 
     public static readonly ScriptWord[] All =
@@ -24,7 +26,7 @@ static class DeviceWords
         new("focus on|off", line => Now(player => player.Session.SetFocus(line[1] == "on"))),
         new("capture FILE", line => player => player.CaptureAsync(line[1])),
         new("patience SECONDS", Patience),
-        new("quit", _ => QuitAsync),
+        new(Quit, _ => QuitAsync),
     ];
 
     static ScriptAction Drag(ScriptLine line)

@@ -29,7 +29,8 @@ public sealed class InputScript
         bool isTimed = line[0] is [not ((>= 'a' and <= 'z') or (>= 'A' and <= 'Z')), ..];
         int frames = isTimed ? FramesIn(line.Seconds(0)) : 0;
         bool countsFromStart = isTimed && line[0][0] != '+';
-        return new Step(line, frames, countsFromStart, ReadAction(isTimed ? line.Rest : line, words));
+        ScriptLine order = isTimed ? line.Rest : line;
+        return new Step(order, frames, countsFromStart, ReadAction(order, words));
     }
 
     static ScriptAction ReadAction(ScriptLine line, ScriptWord[] words)
@@ -42,6 +43,7 @@ public sealed class InputScript
             ?? throw line.Wrong($"Write {string.Join(" or ", named.Select(word => $"'{word.Usage}'"))}.");
     }
 
+    /// <param name="Line">Without its time.</param>
     /// <param name="Frames">How long it waits: from the script's start, or from the end of the step before.</param>
     internal sealed record Step(ScriptLine Line, int Frames, bool CountsFromStart, ScriptAction Play);
 }

@@ -8,6 +8,7 @@ public sealed class ScriptPlayer
 
     readonly InputScript _script;
     Task? _playing;
+    ScriptLine? _underway;
     WaitSource<bool> _frameEnd;
     int _frame;
 
@@ -97,10 +98,18 @@ public sealed class ScriptPlayer
         if (HasEnded && Session.Window.IsHeadless) Session.AskToQuit();
     }
 
+    /// <summary>The game has quit. Lines that were never played must not pass for ones that held.</summary>
+    internal void ReportCutShort()
+    {
+        if (_underway is { } line && line[0] != DeviceWords.Quit)
+            EngineLog.Error($"{line.Place}: The game quit before this line.");
+    }
+
     async Task PlayAsync()
     {
         foreach (InputScript.Step step in _script.Steps)
         {
+            _underway = step.Line;
             await PassAsync(step.CountsFromStart ? step.Frames - _frame : step.Frames);
             try
             {
@@ -112,6 +121,7 @@ public sealed class ScriptPlayer
                 return;
             }
         }
+        _underway = null;
         await PassAsync();   // so that the game hears the last line
     }
 

@@ -56,6 +56,42 @@ public class DeviceEventsTests
         Assert.Equal([1, 2, 1, null, 1, 2], ids);
     }
 
+    [Fact]
+    public void A_pen_is_followed_from_its_approach_until_it_leaves()
+    {
+        SDL_Event[] events =
+        [
+            new() { pmotion = new() { type = SDL_EVENT_PEN_MOTION, x = 1, y = 2 } },
+            new() { paxis = new() { type = SDL_EVENT_PEN_AXIS, axis = SDL_PenAxis.SDL_PEN_AXIS_DISTANCE, value = 0.25f } },
+            new() { ptouch = new() { type = SDL_EVENT_PEN_DOWN, x = 3, y = 4 } },
+            new() { paxis = new() { type = SDL_EVENT_PEN_AXIS, axis = SDL_PenAxis.SDL_PEN_AXIS_PRESSURE, value = 1 } },
+            new() { ptouch = new() { type = SDL_EVENT_PEN_UP, x = 5, y = 6 } },
+            new() { pbutton = new() { type = SDL_EVENT_PEN_BUTTON_DOWN } },
+            new() { pproximity = new() { type = SDL_EVENT_PEN_PROXIMITY_OUT } },
+        ];
+        float top = GameWindow.Size.Y;
+        InputEvent?[] expected =
+        [
+            new(InputKind.PenMove, new(2, top - 4)), new(InputKind.PenDistance, new(0.25f, 0)),
+            new(InputKind.PenDown, new(6, top - 8)), null, new(InputKind.PenUp, new(10, top - 12)),
+            new(InputKind.PenButton), new(InputKind.PenAway),
+        ];
+
+        Assert.Equal(expected, events.Select(each => _devices.Translate(each, pixelsPerPoint: 2)));
+    }
+
+    [Fact]
+    public void A_pinch_counts_only_while_no_finger_is_on_the_screen()
+    {
+        var pinch = new SDL_Event { pinch = new() { type = SDL_EVENT_PINCH_UPDATE, scale = 1.5f } };
+
+        Finger(SDL_EVENT_FINGER_DOWN, 9001);
+        Assert.Null(_devices.Translate(pinch, 1));
+
+        Finger(SDL_EVENT_FINGER_CANCELED, 9001);
+        Assert.Equal(new InputEvent(InputKind.Pinch, new(1.5f, 0)), _devices.Translate(pinch, 1));
+    }
+
     int? Finger(SDL_EventType type, ulong finger) =>
         _devices.Translate(new SDL_Event { tfinger = new() { type = type, fingerID = (SDL_FingerID)finger } }, 1)?.Id;
 }

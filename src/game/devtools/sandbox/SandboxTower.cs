@@ -87,7 +87,7 @@ public sealed class SandboxTower : Component, IWorldTapFallback
         seat.ConfigureTransform(cat.Node);
         cat.Get<CatFigure>()!.Show(def.CatType, pose);
 
-        cat.Layer = Layers.CatActor;
+        (cat.Name, cat.Layer) = ($"Cat{floor + 1}", Layers.CatActor);
         cat.Add<CircleCollider2D>(collider => (collider.Radius, collider.Offset) = (CatTapRadius, Vector2.UnitY));
         cat.Add<TapHandler>().OnTap += _ => GreetAsync(cat.Node, def.CatType).Forget();
     }

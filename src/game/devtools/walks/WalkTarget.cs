@@ -1,10 +1,12 @@
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Devtools;
 
 /// <summary>
 /// What a walk aims at: the active objects of a name. "Row/Buy" are those named Buy at any depth below one named Row.
+/// It aims at the middle of their rectangle or, in the world, of their collider.
 /// </summary>
 sealed class WalkTarget(string path)
 {
@@ -16,6 +18,8 @@ sealed class WalkTarget(string path)
 
     /// <summary>Where <see cref="WhyNotReachable"/> last found it.</summary>
     public Vector2 Point => _seenAt ?? throw new InvalidOperationException($"'{path}' has not been found yet.");
+
+    static TouchManager? Touch => Scenes.Find<UIInput>()?.Touch;
 
     public string? WhyNotThere() => Find() is [] ? $"There is no '{path}'." : null;
 
@@ -53,10 +57,25 @@ sealed class WalkTarget(string path)
 
     string? WhyNotHit(SceneObject candidate, Vector2 point)
     {
-        if (Scenes.Find<UIInput>() is { Touch.Active: false }) return "Input is locked.";
-        if (QuickRaycast.Raycast(point).target is not { } hit) return $"A pointer hits nothing where '{path}' is.";
-        if (!IsAtOrBelow(hit, candidate) && !IsAtOrBelow(candidate, hit)) return $"'{path}' lies under '{hit.Name}'.";
+        if (Touch is not { Active: true } touch) return "Input is locked.";
+        if (!ScreenBox.Pixels.Contains(point)) return $"'{path}' is out of view.";
 
+        UIRaycastHit? over = touch.HitTest(point);
+        SceneObject? hit = over?.target;
+        if (over is { collider: null } && touch.WorldCanvas is WorldTapMgr world)
+        {
+            WorldTapLanding landing = world.Resolve(point);
+            if (landing.What == WorldTapLanding.Kind.Closed) return "The world takes no taps.";
+            hit = landing.Target?.SceneObject;
+        }
+
+        if (hit is null) return $"A pointer hits nothing where '{path}' is.";
+        if (!hit.Node.IsWithin(candidate.Node))
+        {
+            // A label is reached through the button that it lies on, but no button through the panel behind it.
+            if (!candidate.Node.IsWithin(hit.Node)) return $"'{path}' lies under '{hit.Name}'.";
+            if (candidate.Get<IUIPointerClick>() is not null) return $"A pointer goes through '{path}' and hits '{hit.Name}'.";
+        }
         return hit.GetUp<Clickable>() is { } button && !button.IsInteractable() ? $"'{path}' is switched off." : null;
     }
 
@@ -86,11 +105,16 @@ sealed class WalkTarget(string path)
         return roots;
     });
 
-    static Vector2? CenterOf(SceneObject target) => target.GetUp<Canvas>()?.Camera?
-        .WorldToScreen(target.Node.ToWorld(new Vector3(target.Rect?.LocalRect.Center ?? default, 0)));
+    static Vector2? CenterOf(SceneObject target)
+    {
+        if (target.GetUp<Canvas>() is { } canvas)
+            return ScreenPoint(canvas.Camera, target.Node, target.Rect?.LocalRect.Center ?? default);
 
-    static bool IsAtOrBelow(SceneObject inner, SceneObject outer) =>
-        inner == outer || (inner.Node.Parent is { } parent && IsAtOrBelow(parent.SceneObject, outer));
+        Collider2D? shape = target.GetDown<Collider2D>(Search.ActiveAndEnabled);
+        return ScreenPoint(Touch?.WorldCanvas?.Camera, shape?.Node ?? target.Node, shape?.Offset ?? default);
+    }
+
+    static Vector2? ScreenPoint(Camera? camera, Node node, Vector2 local) => camera?.WorldToScreen(node.ToWorld(local.To3()));
 
     static IEnumerable<string> TextsIn(SceneObject top)
     {
@@ -99,5 +123,6 @@ sealed class WalkTarget(string path)
         return labels.Where(label => label.Renderer.InheritedAlpha > 0).Select(label => label.ShownText.Replace('\n', ' '));
     }
 
-    static string Quoted(string[] texts) => texts is [] ? "no text" : string.Join(", ", texts.Distinct().Select(text => $"\"{text}\""));
+    static string Quoted(string[] texts) =>
+        texts is [] ? "no text" : string.Join(", ", texts.Distinct().Select(text => $"\"{text}\""));
 }

@@ -23,7 +23,6 @@ public sealed class TouchManager : ITickable
     readonly List<PointerEvent> _uiEvents = [], _worldClicks = [];
     readonly List<PointerPress> _pressed = [];
     Camera[] _layers = [];
-    IWorldCanvas? _worldCanvas;
     int _uiClickStamp;
 
     public TouchManager()
@@ -45,6 +44,8 @@ public sealed class TouchManager : ITickable
 
     /// <summary>False while the <see cref="TouchLock"/> is held.</summary>
     public bool Active { get; private set; } = true;
+
+    public IWorldCanvas? WorldCanvas { get; private set; }
 
     /// <summary>Oldest first.</summary>
     public OrderedDictionary<PointerId, Pointer>.ValueCollection Pointers => _pointerMgr.Pointers.Values;
@@ -87,11 +88,11 @@ public sealed class TouchManager : ITickable
     /// <summary>The cameras whose canvases can be hit, topmost first.</summary>
     public void ReplaceLayers(params Camera[] cameras) => _layers = cameras;
 
-    public void SetWorldCanvas(IWorldCanvas canvas) => _worldCanvas = canvas;
+    public void SetWorldCanvas(IWorldCanvas canvas) => WorldCanvas = canvas;
 
     public void ClearWorldCanvas(IWorldCanvas canvas)
     {
-        if (_worldCanvas == canvas) _worldCanvas = null;
+        if (WorldCanvas == canvas) WorldCanvas = null;
     }
 
     /// <summary>What a press there would hit; as <see cref="Pointer.OverData"/>.</summary>
@@ -170,7 +171,7 @@ public sealed class TouchManager : ITickable
             if (outcome == RaycastOutcome.Abort) return (null, null, false);
         }
 
-        return mayHitWorld && _worldCanvas is { } world && world.Raycast(point, out UIRaycastHit inWorld)
+        return mayHitWorld && WorldCanvas is { } world && world.Raycast(point, out UIRaycastHit inWorld)
             ? (inWorld, world.Camera, true)
             : (new UIRaycastHit(null, point), null, false);
     }

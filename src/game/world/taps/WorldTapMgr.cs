@@ -38,6 +38,23 @@ public sealed partial class WorldTapMgr : IWorldCanvas, IDisposable
             && QuickRaycast.Raycast(screenPosition, Camera, out hit) == RaycastOutcome.Hit;
     }
 
+    /// <summary>Where a tap would end up that the interface lets through.</summary>
+    public WorldTapLanding Resolve(Vector2 screenPosition)
+    {
+        if (_mask.IsClosed) return new(WorldTapLanding.Kind.Closed);
+        if (!IsOnScreen) return new(WorldTapLanding.Kind.WorldOffScreen);
+        if (Raycast(screenPosition, out UIRaycastHit hit))
+        {
+            return hit.target?.GetUp<IUIPointerClick>() is Component button
+                ? new(WorldTapLanding.Kind.Canvas, button)
+                : new(WorldTapLanding.Kind.CanvasBlocked, hit.collider);
+        }
+
+        return Colliders.At(WorldPoint(screenPosition), (int)_mask.WorldMask) is { } collider
+            ? new(WorldTapLanding.Kind.Collider, collider)
+            : new(WorldTapLanding.Kind.Nothing);
+    }
+
     public void Dispose()
     {
         _touch.Gestures.Tap.Tapped -= OnTapped;
@@ -64,22 +81,6 @@ public sealed partial class WorldTapMgr : IWorldCanvas, IDisposable
         {
             Landed?.Invoke(landing);
         }
-    }
-
-    WorldTapLanding Resolve(Vector2 screenPosition)
-    {
-        if (_mask.IsClosed) return new(WorldTapLanding.Kind.Closed);
-        if (!IsOnScreen) return new(WorldTapLanding.Kind.WorldOffScreen);
-        if (Raycast(screenPosition, out UIRaycastHit hit))
-        {
-            return hit.target?.GetUp<IUIPointerClick>() is Component button
-                ? new(WorldTapLanding.Kind.Canvas, button)
-                : new(WorldTapLanding.Kind.CanvasBlocked, hit.collider);
-        }
-
-        return Colliders.At(WorldPoint(screenPosition), (int)_mask.WorldMask) is { } collider
-            ? new(WorldTapLanding.Kind.Collider, collider)
-            : new(WorldTapLanding.Kind.Nothing);
     }
 
     // The buttons of the canvas are clicked by the touch manager, like any other.
