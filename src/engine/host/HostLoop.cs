@@ -65,6 +65,7 @@ sealed unsafe class HostLoop(HostSession session)
         {
             case SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EVENT_WINDOW_FOCUS_LOST:
                 session.SetFocus(e.Type == SDL_EVENT_WINDOW_FOCUS_GAINED);
+                if (AppEvents.HasFocus) FindMouse();
                 break;
             case SDL_EVENT_WINDOW_MINIMIZED or SDL_EVENT_WINDOW_HIDDEN:
                 session.SetHidden(true);
@@ -78,6 +79,16 @@ sealed unsafe class HostLoop(HostSession session)
                 if (_devices.Translate(e, session.Window.PixelsPerPoint) is { } input) session.Post(input);
                 break;
         }
+    }
+
+    // It left with the focus, and a trackpad scrolls and pinches without ever moving it.
+    void FindMouse()
+    {
+        if (SDL_GetMouseFocus() is null) return;
+
+        float x, y;
+        SDL_GetMouseState(&x, &y);
+        Hear(new SDL_Event { motion = new() { type = SDL_EVENT_MOUSE_MOTION, x = x, y = y } });
     }
 
     void Rest()
