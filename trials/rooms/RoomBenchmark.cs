@@ -16,7 +16,8 @@ sealed class RoomBenchmark : IBenchmark
         camera.OrthographicSize = 16;
         var factory = B.LoadSync<BoxFactory>(AddressUtils.Of(nameof(BoxFactory)))!;
 
-        List<double> loads = [], builds = [], sendings = [], firstFrames = [], sharpenings = [], plainSizes = [];
+        List<double> loads = [], builds = [], firstFrames = [], plainSizes = [];
+        List<Sending> sendings = [];
         foreach (CatType cat in CatUtils.All)
         {
             SceneObject box = null!;
@@ -24,24 +25,22 @@ sealed class RoomBenchmark : IBenchmark
             // All of it is what a worker does when the room is queued.
             loads.Add(Once(() => BoxDefCache.Get(cat)));
             BoxDef def = BoxDefCache.Get(cat)!;
-            sendings.Add(LongestFrameWhile(session, () => TextureFeed.IsPending(def.Texture)));
+            sendings.Add(SendWhile(session, () => TextureFeed.IsPending(def.Texture)));
             builds.Add(Once(() => box = Furnished(factory, def)));
             firstFrames.Add(Once(session.RunFrame));
             plainSizes.Add(MegabytesOf(def.Texture));
-
-            int plainWidth = def.Texture.Width;
-            def.Atlas.Sharpen();
-            bool IsSharpening() => def.Texture.Width == plainWidth || def.Texture.OnGpu.IsBeingDelivered;
-            sharpenings.Add(LongestFrameWhile(session, IsSharpening));
             box.DestroyNow();
         }
 
+        // Any more would send an older room back to its plain picture, and those frames would be counted too.
+        List<Sending> sharpenings =
+            [.. CatUtils.All.Take(BoxAtlas.MostSharp).Select(cat => Sharpen(session, BoxDefCache.Get(cat)!.Atlas))];
         double sharpExtra = 3 * plainSizes.OrderDescending().Take(BoxAtlas.MostSharp).Sum();
         yield return new("Rooms: loading one, on a worker", Median(loads), "ms", "under 30 ms");
         yield return new("Rooms: building its objects", Median(builds), "ms", "under 2 ms");
-        yield return new("Rooms: the longest frame while one is sent", Median(sendings), "ms", "under 8 ms");
+        foreach (Figure figure in FiguresOf("sending one", sendings)) yield return figure;
         yield return new("Rooms: the frame that first draws it", Median(firstFrames), "ms", "under 8 ms");
-        yield return new("Rooms: the longest frame while it sharpens", Median(sharpenings), "ms", "under 16 ms");
+        foreach (Figure figure in FiguresOf("sharpening it", sharpenings)) yield return figure;
         yield return new("Rooms: the textures of all 36", plainSizes.Sum(), "MB", "under 220 MB");
         yield return new("Rooms: more for the sharp ones, at most", sharpExtra, "MB", "under 140 MB");
         yield return new("Tower: the textures of the largest look", TowerSkinUtils.All.Max(MegabytesOf), "MB", "under 70 MB");
@@ -70,12 +69,31 @@ sealed class RoomBenchmark : IBenchmark
         return box;
     }
 
-    static double LongestFrameWhile(DrawingSession session, Func<bool> isBusy)
+    static Sending Sharpen(DrawingSession session, BoxAtlas atlas)
     {
-        double longest = 0;
-        while (isBusy()) longest = Math.Max(longest, Once(session.RunFrame));
-        return longest;
+        int plainWidth = atlas.Texture.Width;
+        atlas.Sharpen();
+        return SendWhile(session, () => atlas.Texture.Width == plainWidth || atlas.Texture.OnGpu.IsBeingDelivered);
     }
+
+    static Sending SendWhile(DrawingSession session, Func<bool> isBusy)
+    {
+        List<double> frames = [];
+        while (isBusy())
+        {
+            long sent = DrawCounts.Total.UploadedBytes;
+            double frame = Once(session.RunFrame);
+            if (DrawCounts.Total.UploadedBytes > sent) frames.Add(frame);
+        }
+        return new(frames[0], frames.Skip(1).DefaultIfEmpty().Max());
+    }
+
+    // In the first frame the driver makes room for the whole texture, which one without a graphics card also has to clear.
+    static Figure[] FiguresOf(string what, List<Sending> all) =>
+    [
+        new($"Rooms: {what}, the first frame", Median(all.Select(one => one.First)), "ms", "under 8 ms on a graphics card"),
+        new($"Rooms: {what}, the longest later frame", Median(all.Select(one => one.LongestLater)), "ms", "under 8 ms"),
+    ];
 
     // Each room is loaded and sent to the graphics card only once, so nothing here can be repeated.
     static double Once(Action action)
@@ -85,5 +103,7 @@ sealed class RoomBenchmark : IBenchmark
         return Stopwatch.GetElapsedTime(start).TotalMilliseconds;
     }
 
-    static double Median(List<double> figures) => figures.Order().ElementAt(figures.Count / 2);
+    static double Median(IEnumerable<double> figures) => figures.Order().ElementAt(figures.Count() / 2);
+
+    readonly record struct Sending(double First, double LongestLater);
 }

@@ -48,6 +48,9 @@ sealed class TextureDelivery
     unsafe void Allocate()
     {
         (_level, _row) = (0, 0);
+
+        // Unless told of the smaller levels beforehand, a driver makes room for one, and later moves it all to a larger place.
+        if (_levels.Count > 1) Gpu.Gl.TexParameter(Flat, GLEnum.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
         foreach (var (index, level) in _levels.Index())
         {
             Gpu.Gl.TexImage2D(
