@@ -21,6 +21,19 @@ public sealed class ScenarioPlayerTests
         FlowBreaker.Run(stage => SceneShelf.PosesAsync(stage.Scopes.Home), "Continue");
 
     [Fact]
+    public void A_question_that_comes_up_in_a_scene_can_be_answered()
+    {
+        using var stage = new HomeStage();
+        SceneShelf.SceneAsync(stage.Scopes.Home).Forget();
+        stage.Pass(2);
+        Task<bool> answer = stage.Get<ModalOpener>().PromptAsync(ModalForm.Notice(TK(Lines.Common.Ask_Quit)));
+        stage.Pass(1);
+        stage.Click(new WalkTarget("YesButton").Point);
+
+        Assert.True(stage.Finish(answer));
+    }
+
+    [Fact]
     public void No_close_up_gets_stuck() => FlowBreaker.Run(stage => SceneShelf.VisitorAsync(stage.Scopes.Home), "Continue");
 
     [Fact]

@@ -7,10 +7,13 @@ public sealed class CanvasRootTests : PanelTest
     Color32 Middle => Stage.Look()[270, 480];
 
     [Fact]
-    public void A_lifted_object_is_drawn_over_popups_and_under_veils_until_it_is_dropped()
+    public void A_lifted_object_is_drawn_by_its_order_and_under_veils_until_it_is_dropped()
     {
         SceneObject lifted = Solid(Stage.Root.ActivityRoot, Color.White), popup = Solid(Stage.Root.PopupRoot, Color.Black);
         SortingLift.Lift(lifted, order: 27);
+        Assert.Equal((Color32)Color.Black, Middle);
+
+        SortingLift.Lift(lifted, order: 33);
         Assert.Equal(Color32.White, Middle);
 
         SceneObject veil = Solid(Stage.Root.TransitionRoot, Color.Black);
@@ -66,6 +69,32 @@ public sealed class CanvasRootTests : PanelTest
 
         Assert.Same(widget, Stage.Finish(waiting));
         Assert.Throws<ArgumentException>(() => registry.Register(SceneObjectId.OrgelWidget, new SceneObject("Other")));
+    }
+
+    [Fact]
+    public void A_template_makes_its_objects_known_while_it_is_shown()
+    {
+        var registry = Stage.Get<SceneObjectReg>();
+        SceneObject targets = Stage.Finish(Activities.OpenAsync(AddressUtils.Of("SampleSkinTargets")));
+        Assert.Equal("Play", registry[SceneObjectId.NonogramPlayButton].Name);
+
+        targets.ExitNearest();
+        Assert.Null(registry.Find(SceneObjectId.NonogramPlayButton));
+    }
+
+    [Fact]
+    public void A_forced_click_passes_the_input_lock_but_reaches_no_disabled_button()
+    {
+        var button = Stage.Show<Clickable>("Button");
+        int clicks = 0;
+        button.OnClick += _ => clicks++;
+        using Hold locked = Stage.Get<InputLock>().Lock();
+        ForcedClick.ForceClick(button);
+        Stage.Pass(1);
+        button.Enabled = false;
+        ForcedClick.ForceClick(button);
+
+        Assert.Equal(1, clicks);
     }
 
     SceneObject Solid(Node root, Color color)
