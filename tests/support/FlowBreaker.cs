@@ -77,7 +77,7 @@ sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
 
         // It travels with every await of the flow, so its handler hears each time that the flow goes on.
         readonly AsyncLocal<bool> _isInFlow;
-        bool _hasResumed, _hadResumed;
+        (int Now, int Before, int Earlier) _resumes;
         (Hold?, int, int) _lastState = State;
         Vector2? _pressedAt;
         int _frame;
@@ -85,7 +85,10 @@ sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
         public Take(HomeStage stage, string[] taps, string? failing)
         {
             (_stage, _targets) = (stage, [.. taps.Select(name => new WalkTarget(name))]);
-            _isInFlow = new(change => _hasResumed |= change.CurrentValue && FrameLoop.IsMainThread);
+            _isInFlow = new(change =>
+            {
+                if (change.CurrentValue && FrameLoop.IsMainThread) _resumes.Now++;
+            });
             AssetOp.Fault = asset =>
             {
                 if (!Loads.Contains(asset)) Loads.Add(asset);
@@ -108,12 +111,13 @@ sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
 
         public void Step()
         {
-            (_hadResumed, _hasResumed) = (_hasResumed, false);
+            _resumes = (0, _resumes.Now, _resumes.Before);
             MoveHand();
             _frame++;
 
-            // A loop that only looks again in every frame is one wait.
-            if (State != _lastState || (_hasResumed && !_hadResumed)) Waits.Add(_frame);
+            // A loop that only looks again in every frame is one wait. Another begins when more goes on, or such a loop ends.
+            var (now, before, earlier) = _resumes;
+            if (State != _lastState || now > before || (now < before && before <= earlier)) Waits.Add(_frame);
             _lastState = State;
         }
 

@@ -51,6 +51,33 @@ public sealed class BrokenFlowTests
         veil.SetActive(false);
     });
 
+    [Fact]
+    public void The_breaker_fails_a_load_that_nobody_awaits() => AssertFinds("load of SamplePicture", "held: Spinner", stage =>
+    {
+        Hold hold = stage.Get<Spinner>().Scope();
+        if (B.TemplateSync(AddressUtils.Of("SamplePicture")) is not null) hold.Dispose();
+        return Task.CompletedTask;
+    });
+
+    [Theory]
+    [InlineData(3)]
+    [InlineData(30)]
+    public void The_breaker_sees_the_waits_after_a_polling_loop_and_beside_one(int polls) =>
+        AssertFinds("home closed", "still down", async stage =>
+        {
+            CancellationToken closed = stage.Get<ScopeCancellation>().Token;
+            Task polling = PollAsync();
+            await Task.WhenAny(polling, Wait.Frames(10).AsTask());
+            var veil = new SceneObject("Veil", stage.Root.TransitionRoot);
+            await Wait.Frames(5, closed);
+            veil.SetActive(false);
+
+            async Task PollAsync()
+            {
+                for (int i = 0; i < polls; i++) await Wait.Frame();
+            }
+        });
+
     static void AssertFinds(string where, string what, Func<HomeStage, Task> flow)
     {
         string report = Assert.ThrowsAny<XunitException>(() => FlowBreaker.Run(flow)).Message;

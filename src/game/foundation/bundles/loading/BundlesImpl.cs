@@ -36,7 +36,11 @@ sealed class BundlesImpl
         if (found is not { } spot) return null;
 
         LoadingNow?.Invoke(spot);
-        return OrNone(() => Loader.ResolveImmediate(spot.Bundle).Load<T>(spot.AssetName));
+        return OrNone(() =>
+        {
+            T? asset = Loader.ResolveImmediate(spot.Bundle).Load<T>(spot.AssetName);
+            return AssetOp.Fault?.Invoke(asset?.Name ?? spot.AssetName) is { } fault ? throw fault : asset;
+        });
     }
 
     /// <summary>Logs each fault once: a missing click sound is asked for at every click.</summary>
