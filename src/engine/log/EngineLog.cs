@@ -1,8 +1,12 @@
+using System.Runtime.CompilerServices;
+
 namespace Lanternloft.Engine;
 
 /// <summary>The one log of engine and game. Any thread may write to it.</summary>
 public static class EngineLog
 {
+    static readonly ConditionalWeakTable<Exception, object?> _logged = [];
+
     [ThreadStatic] static bool _isNotifying;
 
     /// <summary>Every entry as (message, stack, kind), on the thread that logged it. Only exceptions have a stack.</summary>
@@ -20,10 +24,14 @@ public static class EngineLog
 
     public static void Exception(Exception error, object? context = null)
     {
+        _logged.TryAdd(error, null);
         string stack = error.StackTrace ?? "";
         if (error.InnerException is { } cause) stack += $"\nCaused by {cause}";
         Publish(LogKind.Exception, $"{error.GetType().Name}: {error.Message}", stack, context);
     }
+
+    /// <summary>Whether somebody has logged this very error before passing it on.</summary>
+    internal static bool HasLogged(Exception error) => _logged.TryGetValue(error, out _);
 
     static void Publish(LogKind kind, string message, string stack, object? context)
     {

@@ -18,7 +18,7 @@ public static class TaskEndings
         }
         catch (Exception error)
         {
-            EngineLog.Exception(error);
+            if (!EngineLog.HasLogged(error)) EngineLog.Exception(error);
         }
     }
 

@@ -123,6 +123,31 @@ public sealed class ModalTests : PanelTest
     }
 
     [Fact]
+    public void A_flow_that_tidies_up_after_its_dialog_was_closed_does_not_close_it_again()
+    {
+        IModal dialog = Stage.Finish(Stage.Get<ModalOpener>().OpenAsync(ModalForm.Notice(TextForm.Literal("Tea?"))));
+        Task flow = TidyUpAsync();
+        CloseAsync().Forget();
+        Stage.Pass(1);
+
+        Assert.True(flow.IsCompletedSuccessfully);
+        Assert.Empty(Popups.Frames);
+        Assert.True(dialog.SceneObject.OnExitAsync().IsCompletedSuccessfully);
+
+        async Task TidyUpAsync()
+        {
+            await dialog.WaitForInputAsync();
+            dialog.SceneObject.ExitUnlessLeft();
+        }
+
+        async Task CloseAsync()
+        {
+            await Wait.Frame();
+            dialog.SceneObject.ExitNearest();
+        }
+    }
+
+    [Fact]
     public void A_form_that_cannot_be_shown_gives_its_frame_back()
     {
         Task<bool> answer = Ask(_question.Yes(3).YesGivesUp());

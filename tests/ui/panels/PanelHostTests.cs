@@ -113,6 +113,30 @@ public sealed class PanelHostTests : PanelTest
     }
 
     [Fact]
+    public void A_failed_opening_that_nobody_awaits_is_logged_once()
+    {
+        Popups.Connected += _ => throw new InvalidOperationException("No room.");
+        Popups.OpenAsync(Popup).Forget();
+        Stage.Pass(0.5);
+
+        AssertLogged("No room.");
+    }
+
+    [Fact]
+    public void A_panel_with_rules_of_its_own_gets_none_of_the_hosts()
+    {
+        var screen = new SceneObject("Screen", rect: true);
+        screen.Add<PanelConfigProvider>();
+        Activities.AttachInstance(screen);
+        Stage.Pass(0.3);
+        Assert.True(BoxDims.Over() > 0);
+
+        Stage.Click(new Vector2(20, 20));
+        Stage.Pass(0.3);
+        Assert.Empty(Activities.Frames);
+    }
+
+    [Fact]
     public void A_template_that_is_loaded_opens_within_the_call()
     {
         IAssetOp<Template> load = B.Template(Popup);

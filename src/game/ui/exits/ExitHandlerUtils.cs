@@ -47,6 +47,7 @@ public sealed class ExitObserver_PromiseOneshot : Component, IExitObserver
     {
         if (PanelFrame.Of(target.Node) is { IsExiting: true }) return Task.CompletedTask;
         if (target.IsDoomed) return Task.FromCanceled(new CancellationToken(canceled: true));
+        if (IExitHandlerMixIn_Pool.IsParked(target)) return Task.CompletedTask;
 
         return (target.GetOrAddComponent<ExitObserver_PromiseOneshot>()._tcs ??= new()).Task;
     }

@@ -6,13 +6,16 @@ public interface IExitHandler
     void Exit(SceneObject target);
 
     /// <returns>Those who were told, or none where the exit is not to go on: it has begun before, or is over.</returns>
-    protected static List<IExitObserver>? InvokeBefore(IExitHandler handler, SceneObject target)
+    protected static List<IExitObserver>? InvokeBefore(SceneObject target)
     {
-        if (handler is IExitHandlerMixIn_Pool { Pool: { } pool } && pool.IsIdle(target)) return null;
+        if (IExitHandlerMixIn_Pool.IsParked(target)) return null;
 
         bool wasLeaving = PanelFrame.Of(target.Node) is { IsExiting: true };
         List<IExitObserver> observers = [];
         target.GetAll(observers);
+
+        // The host hears first, so that a flow which another observer wakes finds the panel leaving and does not close it again.
+        if (target.Get<PanelExitObserver>() is { } host && observers.Remove(host)) observers.Insert(0, host);
         Tell(observers, observer => observer.Before(target));
         return wasLeaving || target.IsDestroyed ? null : observers;
     }
@@ -44,7 +47,7 @@ public interface IExitHandler_Base : IExitHandler
     void IExitHandler.Exit(SceneObject target)
     {
         Node? parent = target.Node.Parent;
-        if (InvokeBefore(this, target) is not { } observers) return;
+        if (InvokeBefore(target) is not { } observers) return;
 
         DoExit(target);
         InvokeAfter(parent, observers);
@@ -64,7 +67,7 @@ public interface IExitHandler_Async : IExitHandler
     private static async Task RunAsync(IExitHandler_Async handler, SceneObject target)
     {
         Node? parent = target.Node.Parent;
-        if (InvokeBefore(handler, target) is not { } observers) return;
+        if (InvokeBefore(target) is not { } observers) return;
 
         try
         {
@@ -83,6 +86,8 @@ public interface IExitHandler_Async : IExitHandler
 public interface IExitHandlerMixIn_Pool
 {
     SceneObjectPool? Pool { get; set; }
+
+    static bool IsParked(SceneObject target) => target.Get<IExitHandlerMixIn_Pool>()?.Pool?.IsIdle(target) ?? false;
 
     void ReturnToPool(SceneObject target)
     {
