@@ -19,7 +19,10 @@ static class FramePainter
     public static bool UsesGpu => Gpu.IsStarted && !_isUnseen;
 
     /// <summary>The picture has stood still for a while, so it is not drawn again and the window already shows it.</summary>
-    public static bool IsResting => _stillFrames >= StillFramesBeforeRest && GameWindow.Filter is null;
+    public static bool IsResting => _stillFrames >= StillFramesBeforeRest;
+
+    /// <summary>Whether it is the frame itself, before or after the filter.</summary>
+    public static bool IsFrame(RenderTexture target) => target == _picture || target == _filtered;
 
     /// <summary>The window needs the picture again, or something over it has changed.</summary>
     public static void Wake() => _stillFrames = 0;
@@ -35,7 +38,7 @@ static class FramePainter
 
         DrawOrder.Refresh();
         PaintUnlessStill();
-        _finished = TryFilter() ? _filtered : _picture;
+        if (!IsResting) _finished = TryFilter() ? _filtered : _picture;
         DrawOrder.ReportVisibility();
     }
 
@@ -95,9 +98,9 @@ static class FramePainter
         FitToWindow(_picture);
 
         bool wasResting = IsResting;
-        if (wasResting && !PaintDigest.Differs(_picture, PaintPicture, rehearse: true)) return;
+        if (wasResting && !PaintDigest.Differs(PaintPicture, rehearse: true)) return;
 
-        bool differs = PaintDigest.Differs(_picture, PaintPicture, rehearse: false);
+        bool differs = PaintDigest.Differs(PaintPicture, rehearse: false);
         _stillFrames = differs || wasResting ? 0 : _stillFrames + 1;
     }
 

@@ -3,6 +3,9 @@ namespace Lanternloft.Engine;
 /// <summary>Decides how long to rest between frames.</summary>
 sealed class FramePace
 {
+    /// <summary>For a window that can be seen, while the player works in another.</summary>
+    public const int BackgroundRate = 20;
+
     const int DefaultRate = 60;
 
     // Where the monitor sets the pace, resting only guards against a driver that promised to wait and does not.

@@ -35,8 +35,16 @@ public static class GameWindow
     /// <summary>How many refreshes of the monitor each frame waits for; 0 does not wait.</summary>
     public static int VsyncCount { get; set; } = 1;
 
-    /// <summary>Runs once on each finished picture, and must draw it from the first texture into the second.</summary>
-    public static Action<RenderTexture, RenderTexture?>? Filter { get; set; }
+    /// <summary>Runs on each picture that is drawn anew, and must draw it from the first texture into the second.</summary>
+    public static Action<RenderTexture, RenderTexture?>? Filter
+    {
+        get;
+        set
+        {
+            field = value;
+            FramePainter.Wake();
+        }
+    }
 
     /// <summary>The <see cref="ContentBox"/> that a window of that size would have.</summary>
     public static RectF ContentBoxOf(Vector2 size)

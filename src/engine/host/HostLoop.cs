@@ -107,8 +107,9 @@ sealed unsafe class HostLoop(HostSession session)
     {
         var (refreshes, seconds) = GameWindow.RefreshRate;
         bool waitsForMonitor = session.Window.WaitsForMonitor && !FramePainter.IsResting;
+        int rate = AppEvents.HasFocus ? FrameLoop.TargetRate : FramePace.BackgroundRate;
         return _script is null
-            ? FramePace.SecondsPerFrame(FrameLoop.TargetRate, (double)refreshes / seconds, waitsForMonitor)
+            ? FramePace.SecondsPerFrame(rate, (double)refreshes / seconds, waitsForMonitor)
             : InputScript.FrameTime;
     }
 }

@@ -13,16 +13,15 @@ static class PaintDigest
 
     static (ulong Notes, long Uploads, long OtherTargets) _last;
     static long _otherTargets;
-    static RenderTexture? _picture;
 
     /// <summary>Everything is set up and noted, but nothing is cleared or drawn.</summary>
     public static bool IsRehearsal { get; private set; }
 
-    /// <summary>Runs the painting of that picture, and tells whether it differed from the one before.</summary>
-    public static bool Differs(RenderTexture picture, Action paint, bool rehearse)
+    /// <summary>Runs the painting of the frame, and tells whether it differed from the one before.</summary>
+    public static bool Differs(Action paint, bool rehearse)
     {
         _notes.Reset();
-        (_picture, IsRehearsal) = (picture, rehearse);
+        IsRehearsal = rehearse;
         try
         {
             paint();
@@ -42,6 +41,6 @@ static class PaintDigest
     /// <summary>Any other texture that is drawn into, at whatever moment, may show in the picture.</summary>
     public static void NoteTarget(RenderTexture target)
     {
-        if (target != _picture) _otherTargets++;
+        if (!FramePainter.IsFrame(target)) _otherTargets++;
     }
 }

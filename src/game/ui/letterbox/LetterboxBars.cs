@@ -23,6 +23,7 @@ public sealed class LetterboxBars : Component
     [TemplateField] float _ornamentRoom;
 
     readonly LetterboxTurn _turn = new(RampColumns * RampRows);
+    readonly List<TweenBhv> _sways = [];
     Texture _ramp = null!;
     Vector2 _phase;
     float _veilShare, _dim = -1;
@@ -52,6 +53,7 @@ public sealed class LetterboxBars : Component
         CustomMaterialProvider.Attach(_left, _material);
         CustomMaterialProvider.Attach(_right, _material);
 
+        _bars.GetAllDown(_sways, Search.Any);
         Shown = LetterboxLooks.Of(LetterboxScreen.Transition);
         Bake(seen: false);
     }
@@ -67,9 +69,7 @@ public sealed class LetterboxBars : Component
         _veilShare = Math.Clamp(_veilShare + (_veiled ? dt : -dt) / LetterboxTurn.Sec, 0, 1);
         if (!_bars.ActiveSelf) return;
 
-        _phase += _drift * dt;
-        _phase -= Vector2.Truncate(_phase);
-        _material.Set(_phaseId, _phase);
+        Drift(dt);
         if (Dim != _dim) ShowDim(Dim);
     }
 
@@ -89,6 +89,17 @@ public sealed class LetterboxBars : Component
         _left.Rect!.SetAnchorMaxX(box.X);
         _right.Rect!.SetAnchorMinX(box.XMax);
         foreach (CanvasGroup ornament in _ornaments) ornament.SetGOActive(_left.Rect!.LocalRect.Width >= _ornamentRoom);
+    }
+
+    // In the background the bars keep still, so that they alone never make the window draw.
+    void Drift(float dt)
+    {
+        foreach (TweenBhv sway in _sways) sway.SetPaused(!AppEvents.HasFocus);
+        if (!AppEvents.HasFocus) return;
+
+        _phase += _drift * dt;
+        _phase -= Vector2.Truncate(_phase);
+        _material.Set(_phaseId, _phase);
     }
 
     void ShowDim(float dim)

@@ -15,6 +15,15 @@ public sealed class TweenBhv : Component, IInertView
     /// <summary>Jumps to the end, unless it loops for ever.</summary>
     public void Complete() => _tween.Complete();
 
+    /// <summary>Holds it where it is, or lets it go on from there.</summary>
+    public void SetPaused(bool isPaused)
+    {
+        if (!_tween.IsActive(out Tween? tween) || tween.isPlaying != isPaused) return;
+
+        if (isPaused) tween.Pause();
+        else tween.Play();
+    }
+
     protected override void OnEnable()
     {
         Tween tween = Def.CreateTween(Target ?? Node, extraDelay: Delay).DisableAutoKill();
