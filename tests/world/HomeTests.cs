@@ -97,6 +97,34 @@ public sealed class HomeGatewayTests : IHomeEnterProvider, IDisposable
 }
 
 [Collection(typeof(SharedState))]
+public sealed class CameraTargetTests
+{
+    [Fact]
+    public void What_waits_for_the_player_comes_before_the_otherland_and_that_before_what_is_under_way()
+    {
+        using var stage = new HomeStage();
+        (UserData player, CameraTargetResolver resolver) = (stage.Player, stage.Get<CameraTargetResolver>());
+        var otherland = stage.Get<OtherlandEntranceNewMark>();
+        player.CatRepo.DebugAddAll();
+        stage.Get<QuestManager>().SideMissionProvider.TryGetPendingMissionKey(out MissionKey side);
+        otherland.Set();
+        Assert.Equal(CameraTarget.Cat(side.Cat), resolver.Resolve());
+
+        player.MissionProgress.SetInProgress(side);
+        Assert.Equal(CameraTarget.Cat(CatType.Normal), resolver.Resolve());
+
+        player.MissionProgress.SetInProgress(MissionKey.MainFirst);
+        Assert.Equal(CameraTarget.Lobby, resolver.Resolve());
+
+        otherland.Unset();
+        Assert.Equal(CameraTarget.Cat(side.Cat), resolver.Resolve());
+
+        player.CatRepo[CatType.Normal].InteriorInven.Add(Tables.Interior[CatType.Normal].BuildAllMask());
+        Assert.Equal(CameraTarget.Cat(CatType.Normal), resolver.Resolve());
+    }
+}
+
+[Collection(typeof(SharedState))]
 public sealed class HomeReloaderTests : IHomeBuilder
 {
     [Theory]

@@ -59,10 +59,45 @@ public sealed class VeilTests
     [Fact]
     public void A_veil_that_cannot_be_had_locks_nothing() => FlowBreaker.Run(async stage =>
     {
-        ScreenTransition veil = stage.Get<ScreenTransition>();
-        await veil.EnterAsync(ScreenTransitionStyle.Otherland with { Quick = true });
-        veil.Exit();
+        CancellationToken closed = stage.Get<ScopeCancellation>().Token;
+        using (await stage.Get<ScreenTransition>().EnterAsync(ScreenTransitionStyle.Otherland with { Quick = true }))
+            await Wait.Frame(closed);
     });
+
+    [Fact]
+    public void Nobody_lifts_the_veil_of_another()
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        ScreenTransition transition = stage.Get<ScreenTransition>();
+        IDisposable earlier = stage.Finish(transition.EnterAsync());
+        transition.Exit();
+        IDisposable own = stage.Finish(transition.EnterAsync()), second = stage.Finish(transition.EnterAsync());
+
+        earlier.Dispose();
+        second.Dispose();
+        Assert.True(transition.IsEnterState());
+
+        own.Dispose();
+        Assert.True(transition.IsExitState());
+        log.AssertOnly("already in enter state.");
+    }
+
+    [Fact]
+    public void In_the_background_neither_bars_nor_filter_keep_the_picture_from_resting()
+    {
+        using var stage = new HomeStage(width: 320, height: 180);
+        stage.Session.IsWatched = true;
+        ColorBlindMode.Enabled = true;
+        using var filter = new Undo(() => ColorBlindMode.Enabled = false);
+        stage.Session.SetFocus(false);
+        stage.Pass(0.6);
+        Assert.True(FramePainter.IsResting);
+
+        stage.Session.SetFocus(true);
+        stage.Step(2);
+        Assert.False(FramePainter.IsResting);
+    }
 
     [Fact]
     public void The_bars_show_the_veil_then_the_last_declaration_then_the_tower()

@@ -1,3 +1,4 @@
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using static Lanternloft.GameRules.CatType;
@@ -38,6 +39,21 @@ public class QuestTests
 
         Assert.Equal(MainMissionOrderTable.Traverse(), completed);
         Assert.Equal(CatUtils.RegularsOrdered, _user.CatRepo.Select(cat => cat.Type));
+    }
+
+    [Theory]
+    [InlineData(true, 2, false, true)]
+    [InlineData(false, 2, false, false)]
+    [InlineData(true, 1, false, false)]
+    [InlineData(true, 2, true, false)]
+    public void The_shop_is_shown_once_two_puzzles_have_paid_for_the_first_piece(
+        bool hasAccepted, int solved, bool hasBought, bool isShown)
+    {
+        if (hasAccepted) _user.MissionProgress.SetInProgress(MissionKey.MainFirst);
+        if (hasBought) _user.CatRepo[Normal].InteriorInven.Add(Tables.Interior[Normal].BuildAllMask());
+        PuzzleShelf.Reach(_user, NonogramMainTrack.Normal, solved);
+
+        Assert.Equal(isShown, TutorialUtils.ShouldShowInteriorGuide(_user));
     }
 
     [Fact]

@@ -143,11 +143,10 @@ public sealed class SandboxTower : Component, IWorldTapFallback
 
     async Task GoAwayAsync()
     {
-        (ScreenTransition veil, HomeGateway gateway) = (_di.Resolve<ScreenTransition>(), _di.Resolve<HomeGateway>());
-        await veil.EnterAsync();
+        var gateway = _di.Resolve<HomeGateway>();
+        using IDisposable veil = await _di.Resolve<ScreenTransition>().EnterAsync();
         gateway.Exit();
         await Wait.Seconds(CloseUpSeconds);
         gateway.Enter();
-        veil.Exit();
     }
 }

@@ -31,10 +31,7 @@ public sealed class WorldShelf : ISandboxShelf
 
     static async Task VeilAsync(DiContainer di, ScreenTransitionStyle style)
     {
-        ScreenTransition veil = di.Resolve<ScreenTransition>();
-        await veil.EnterAsync(style);
-        await Wait.Seconds(VeiledSeconds);
-        veil.Exit();
+        using (await di.Resolve<ScreenTransition>().EnterAsync(style)) await Wait.Seconds(VeiledSeconds);
     }
 
     static async Task GuideAsync(DiContainer di)

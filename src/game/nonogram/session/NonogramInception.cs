@@ -72,12 +72,13 @@ public sealed class NonogramInception(
         NonogramBgmPlayer.BeforePlay();
         try
         {
+            IDisposable veil;
+
             // The counters stay until they are covered, so that the player sees the toll go.
             using (hud.Declare(hud.Shown.Readouts))
-                await screenTransition.EnterAsync(ScreenTransitionStyle.ForNonogramGrade(lv.Grade));
+                veil = await screenTransition.EnterAsync(ScreenTransitionStyle.ForNonogramGrade(lv.Grade));
 
-            using var veil = new Undo(screenTransition.Exit);
-            return await SwapAsync(new(lv, opts.Entry, skinKey, opts.GalleryReturn, opts.Quadrant), onVeiled);
+            using (veil) return await SwapAsync(new(lv, opts.Entry, skinKey, opts.GalleryReturn, opts.Quadrant), onVeiled);
         }
         catch
         {

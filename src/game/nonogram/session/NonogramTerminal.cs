@@ -90,8 +90,7 @@ public sealed class NonogramTerminal(
         // TODO: force the banner hidden until the end, as one of these holds, once banners exist.
         if (enter.Transition)
         {
-            await screenTransition.EnterAsync();
-            holds.Add(new Undo(screenTransition.Exit));
+            holds.Add(await screenTransition.EnterAsync());
             scope.Token.ThrowIfCancellationRequested();
         }
 

@@ -71,7 +71,7 @@ public sealed class HomeReloader(
         {
             UserState next = NextUserState();
             bool isQuick = entry is HomeEntryKind.SkinChange or HomeEntryKind.Reorder;
-            await screenTransition.EnterAsync(ScreenTransitionStyle.Default with { Quick = isQuick });
+            using IDisposable veil = await screenTransition.EnterAsync(ScreenTransitionStyle.Default with { Quick = isQuick });
             if (!_disposed) await homes.BuildAndEnterAsync(di.Parent!, next, entry);
         }
         catch (Exception error) when (error is not OperationCanceledException)
@@ -80,10 +80,6 @@ public sealed class HomeReloader(
             // TODO: relaunch through the launch flow, which saves first, once it exists.
             L.E(error);
             EngineHost.Relaunch();
-        }
-        finally
-        {
-            if (screenTransition.IsEnterState()) screenTransition.Exit();
         }
     }
 

@@ -51,18 +51,23 @@ public sealed class ScreenTransition : IDeferredOwner<ScreenTransitionView>, IDi
 
     public void Prewarm() => _default.Prewarm();
 
-    /// <summary>Ends when all is covered. The caller owes an <see cref="Exit"/>, unless this throws.</summary>
-    public async Task EnterAsync(ScreenTransitionStyle style = default)
+    /// <summary>Ends when all is covered. An entrance that fails lifts its veil itself.</summary>
+    /// <returns>Disposing it lifts this veil, unless that has gone already, and never one that is somebody else's.</returns>
+    public async Task<IDisposable> EnterAsync(ScreenTransitionStyle style = default)
     {
         if (_disposed) throw new OperationCanceledException("The application has closed, and its veils with it.");
         if (_stateEnter)
         {
             L.E("already in enter state.");
             await Wait.Seconds(SecondEntranceSeconds);
-            return;
+            return Undo.Nothing;
         }
 
         int turn = Begin(style);
+        var veil = new Undo(() =>
+        {
+            if (turn == _turn) Exit();
+        });
         try
         {
             ScreenTransitionView view = await Choose(style.Kind).RaiseAsync();
@@ -74,9 +79,10 @@ public sealed class ScreenTransition : IDeferredOwner<ScreenTransitionView>, IDi
         }
         catch
         {
-            if (turn == _turn) Exit();
+            veil.Dispose();
             throw;
         }
+        return veil;
     }
 
     /// <summary>An entrance that still plays jumps to its end first.</summary>
