@@ -28,7 +28,9 @@ public sealed class ScenarioPlayerTests
         stage.Pass(2);
         Task<bool> answer = stage.Get<ModalOpener>().PromptAsync(ModalForm.Notice(TK(Lines.Common.Ask_Quit)));
         stage.Pass(1);
-        stage.Click(new WalkTarget("YesButton").Point);
+        var yes = new WalkTarget("YesButton");
+        Assert.Null(yes.WhyNotReachable());
+        stage.Click(yes.Point);
 
         Assert.True(stage.Finish(answer));
     }
