@@ -27,9 +27,8 @@ public sealed class ScenarioPlayerTests
         SceneShelf.SceneAsync(stage.Scopes.Home).Forget();
         stage.Pass(2);
         Task<bool> answer = stage.Get<ModalOpener>().PromptAsync(ModalForm.Notice(TK(Lines.Common.Ask_Quit)));
-        stage.Pass(1);
         var yes = new WalkTarget("YesButton");
-        Assert.Null(yes.WhyNotReachable());
+        stage.StepUntil(() => yes.WhyNotReachable() is null);
         stage.Click(yes.Point);
 
         Assert.True(stage.Finish(answer));

@@ -33,9 +33,11 @@ public sealed class FakeAdSlot(AdType adType, FakeAdConfig config, RectNode root
     protected override void RequestShow(Play play)
     {
         _valid = false;
-        if (config.Ending == FakeAdEnding.ShowFailed) ReportShowFailed(play, new(Domain, 0, "Show failed"));
+        Template? overlay = config.Overlay ? B.TemplateSync(Address.FakeAdPlayer) : null;
+        bool fails = config.Ending == FakeAdEnding.ShowFailed || (config.Overlay && overlay is null);
+        if (fails) ReportShowFailed(play, new(Domain, 0, "Show failed"));
         else if (config.Ending == FakeAdEnding.Silent) KeepSilentAsync(play).Forget();
-        else ShowAsync(play, config.Ending).Forget();
+        else ShowAsync(play, config.Ending, overlay).Forget();
     }
 
     static bool Draw(int percent) => Rng.Shared.Int(0, 100) < percent;
@@ -65,12 +67,12 @@ public sealed class FakeAdSlot(AdType adType, FakeAdConfig config, RectNode root
         ReportClosed(play);
     }
 
-    async Task ShowAsync(Play play, FakeAdEnding ending)
+    async Task ShowAsync(Play play, FakeAdEnding ending, Template? overlay)
     {
         if (!IsRewarded) ReportDisplayed(play);
 
-        if (!config.Overlay) await Wait.Seconds(config.PlayDurationSec, ct);
-        else if (await RunOverlayAsync(config.PlayDurationSec)) ending = FakeAdEnding.Cancelled;
+        if (overlay is null) await Wait.Seconds(config.PlayDurationSec, ct);
+        else if (await RunOverlayAsync(overlay, config.PlayDurationSec)) ending = FakeAdEnding.Cancelled;
 
         switch (ending)
         {
@@ -94,9 +96,8 @@ public sealed class FakeAdSlot(AdType adType, FakeAdConfig config, RectNode root
     }
 
     /// <returns>Whether it was skipped.</returns>
-    async Task<bool> RunOverlayAsync(float seconds)
+    async Task<bool> RunOverlayAsync(Template template, float seconds)
     {
-        Template template = B.TemplateSync(Address.FakeAdPlayer) ?? throw Instantiator.Missing(Address.FakeAdPlayer);
         SceneObject overlay = template.Instantiate(root);
         using var shown = new Undo(() => overlay.Destroy());
         var slots = overlay.Slots<FakeAdPlayerSlots>();

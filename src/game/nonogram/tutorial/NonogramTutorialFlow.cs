@@ -12,9 +12,6 @@ public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
 {
     const float KeysDelaySeconds = 0.5f, KeysAfterSkipSeconds = 0.3f;
 
-    // Above the dialogue, the lifted board and the skip button.
-    const int QuestionOrder = 30;
-
     public enum ETutorialMode : byte { None, ActionButtonTutorial, ScenarioPlay }
 
     [TemplateField] NonogramBackKeyHandler _backKeyHandler = null!;
@@ -134,9 +131,7 @@ public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
 
         _isAsking = true;
         using var asking = new Undo(() => _isAsking = false);
-        IModal question = await _modalOpener.OpenAsync(form);
-        PanelFrame.Of(question.SceneObject.Node)!.Raise(QuestionOrder);
-        return await question.WaitForInputAsync();
+        return await _modalOpener.PromptAsync(form);
     }
 
     async Task TryRunActionButtonTutorialAsync(float delay)

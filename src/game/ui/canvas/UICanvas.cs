@@ -30,11 +30,11 @@ public sealed class UICanvas : Component, IDisposable
 
     [TemplateField] public RectNode ActivityRoot { get; private set; } = null!;
 
-
     /// <summary>For the speech of scenes.</summary>
     [TemplateField] public RectNode DialogRoot { get; private set; } = null!;
 
     [TemplateField] public RectNode PopupRoot { get; private set; } = null!;
+
     [TemplateField] public RectNode EffectRoot { get; private set; } = null!;
 
     [TemplateField] public RectNode TransitionRoot { get; private set; } = null!;
