@@ -123,9 +123,11 @@ public sealed class BoardSheet : Component, IBoardPlayListener
     void OfferHints(HintButton button)
     {
         button.Init(available: true, amount: null);
-        button.OnClick += () => NonogramHinter.ApplyHintsWithEffectAsync(
-            NonogramHinter.SampleHints(GameModel.LevelData, GameModel.BoardModel, HintCells, null, out _), Play, Board.View, Colors)
-            .Forget();
+        button.OnClick += () =>
+        {
+            Coord[] cells = NonogramHinter.SampleHints(GameModel.LevelData, GameModel.BoardModel, HintCells, null, out _);
+            NonogramHinter.ApplyHintsWithEffectAsync(cells, Play, Board.View, Colors).Forget();
+        };
     }
 
     void Complete(Coord last)
