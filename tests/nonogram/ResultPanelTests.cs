@@ -3,6 +3,7 @@ using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.Popups;
+using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
@@ -108,6 +109,21 @@ public sealed class ResultPanelTests : IDisposable
         Assert.Equal(expected, Chosen());
     }
 
+    [Theory]
+    [InlineData(QuestProgressibleType.NewCat, "BoxKey", "Flag", "a new room", NonogramGameExitMode.Home_NewCat)]
+    [InlineData(QuestProgressibleType.MissionRequirement, "Flag", "BoxKey", "a wish", NonogramGameExitMode.Home_InteriorShop)]
+    public void The_home_key_shows_what_the_gold_can_buy(
+        QuestProgressibleType step, string shown, string hidden, string words, NonogramGameExitMode exit)
+    {
+        Show(Context(9), oldStars: 3, newStars: 3);
+        Reach("SubButton");
+        var pair = Panel.SceneObject.GetDown<NonogramResultNormalButtonCombo>(Search.Any)!;
+        Sprite icon = pair.SceneObject.GetDown<UIIcon>(Search.Any)!.Sprite!;
+
+        Assert.Equal(exit, pair.FillContent(Pencil.One, icon, _stage.Player, new Affordable(step)));
+        _stage.Walk($"see NonogramResultPanel/{shown}", $"gone NonogramResultPanel/{hidden}", $"expect \"{words}\"");
+    }
+
     [Fact]
     public void The_last_lesson_ends_the_tutorial_for_good()
     {
@@ -196,6 +212,17 @@ public sealed class ResultPanelTests : IDisposable
             _stage.Step();
         }
         return target.Point;
+    }
+
+    sealed class Affordable(QuestProgressibleType step) : IQuestProgressibleResolver
+    {
+        public bool Resolve(out QuestProgressibleType progressibleType)
+        {
+            progressibleType = step;
+            return true;
+        }
+
+        public CatType? ResolveMissionRequesterOfAffordableRequirement() => null;
     }
 }
 

@@ -82,6 +82,25 @@ public sealed class NonogramSessionTests
         Assert.DoesNotContain(TakenHolds.All, hold => hold.ToString()!.Contains(nameof(HomeVisibilitySwitch)));
     }
 
+    [Fact]
+    public void A_play_that_fails_to_open_after_the_last_one_has_left_leads_home()
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        NonogramActivity last = stage.StartPuzzle();
+
+        NonogramInceptionResult result = stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(last.Ctx.Lv, () =>
+        {
+            last.SceneObject.ExitUnlessLeft();
+            throw new InvalidDataException("Torn.");
+        }));
+        stage.Walk("gone NonogramActivity", "gone NonogramSkinStage");
+
+        Assert.Equal(NonogramInceptionResult.Failed_LogicError, result);
+        Assert.True(stage.Get<HomeGateway>().IsTargetStateEnter());
+        Assert.False(BgmPlayer.Contains(NonogramBgmPlayer.Token));
+    }
+
     [Theory]
     [InlineData(NonogramGameExitMode.Home_LevelLeave, 2, 2, 3)]
     [InlineData(NonogramGameExitMode.Game_Restart, 0, 3, 0)]
@@ -115,6 +134,43 @@ public sealed class NonogramSessionTests
 
         Assert.Null(stage.Get<GameEventBus>().OnPremiumCatGatheringStandby);
         Assert.Equal(2, stage.StartPuzzle().Ctx.Filled);
+    }
+
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(4)]
+    public void A_gathering_that_calls_after_a_win_loses_none_of_its_gold(double seconds)
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        DisplayValue shown = stage.Get<DisplayValues>().Gold;
+        stage.StartPuzzle().Ctx.Fill();
+        stage.Pass(seconds);
+
+        stage.Get<GameEventBus>().OnPremiumCatGatheringStandby!();
+        stage.Walk("gone NonogramActivity", "+1 gone NonogramResultPanel");
+
+        Assert.Equal((4, 4), (stage.Player.Wallet.Gold.Val, shown.Value));
+        Assert.Empty(log.Messages);
+    }
+
+    [Theory]
+    [InlineData(NonogramGameExitMode.Game_PlayNextLevel)]
+    [InlineData(NonogramGameExitMode.Home_LevelComplete)]
+    public void A_gathering_does_not_turn_round_a_player_who_is_leaving_the_result(NonogramGameExitMode exit)
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        NonogramContext won = stage.StartPuzzle().Ctx;
+        won.Fill();
+        stage.Walk("see AcceptRewardButton");
+
+        won.EventBus.OnRequestExitFromResult!(exit);
+        stage.Get<GameEventBus>().OnPremiumCatGatheringStandby!();
+        stage.Pass(seconds: 3);
+
+        Assert.Equal(exit == NonogramGameExitMode.Home_LevelComplete, stage.Get<HomeGateway>().IsTargetStateEnter());
+        Assert.Empty(log.Messages);
     }
 
     [Theory]

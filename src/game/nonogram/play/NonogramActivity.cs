@@ -295,8 +295,12 @@ public sealed partial class NonogramActivity
 
     void ExitOnStandby()
     {
-        if (_ctx.IsCompleted) ExitFromResult(NonogramGameExitMode.Home_PremiumCatGathering);
-        else LeaveGame(NonogramGameExitMode.Home_PremiumCatGathering);
+        if (_terminal.IsExiting) return;
+
+        if (!_ctx.IsCompleted) LeaveGame(NonogramGameExitMode.Home_PremiumCatGathering);
+        else if (_completion.HasShownResult) ExitFromResult(NonogramGameExitMode.Home_PremiumCatGathering);
+        // The gold of a win reaches its counter only through the result, which must not open over the home either.
+        else _ctx.EventBus.OnGameCompleteDone += ExitOnStandby;
     }
 
     void DisarmStandbyExits() => _gameEventBus.OnPremiumCatGatheringStandby -= ExitOnStandby;

@@ -30,6 +30,9 @@ public sealed partial class NonogramCompletion : Component
     /// <summary>The wave begins here.</summary>
     internal Coord? LastPositiveCoord { get; set; }
 
+    /// <summary>The picture has reached its frame, and the result panel has taken over.</summary>
+    internal bool HasShownResult { get; private set; }
+
     NonogramActivity Activity => _ctx.Activity;
 
     /// <summary>Whatever goes wrong, the win is booked at most once, and the player gets home.</summary>
@@ -100,6 +103,7 @@ public sealed partial class NonogramCompletion : Component
         this.ThrowIfDestroyed();
 
         _resultFx.RetireBoardAsync(Activity.BoardView, Activity.Board.Node).Forget();
+        HasShownResult = true;
         _ctx.EventBus.OnGameCompleteDone.InvokeEach();
         SfxPlayer.LoadAndPlay(Address.Sfx_Nonogram_Tada);
         await presenter.PlayAsync(_scope.Token);

@@ -10,20 +10,20 @@ public sealed class NonogramInception(
     UserPref userPref, HomeStore homeStore, ScreenTransition screenTransition, NonogramTollgate tollgate, INonogramModes modes,
     PencilMode pencilMode, ActivityManager activityManager, HomeGateway homeGateway, Hud hud, ScopeCancellation scope)
 {
-    bool _isStarting;
+    public bool IsStarting { get; private set; }
 
     /// <summary>Ends as the veil begins to lift. Only the end of the home throws; any other error is logged and answered.</summary>
     /// <param name="onVeiled">Runs once all is covered, before the new screen is opened.</param>
     public async Task<NonogramInceptionResult> StartAsync(
         NonogramGradedLv lv, NonogramInceptionOpts opts, Action? onVeiled = null)
     {
-        if (_isStarting)
+        if (IsStarting)
         {
             L.E("StartAsync() is already running.");
             return NonogramInceptionResult.Failed_LogicError;
         }
 
-        _isStarting = true;
+        IsStarting = true;
         try
         {
             return await TollAndStartAsync(lv, opts, onVeiled);
@@ -35,7 +35,7 @@ public sealed class NonogramInception(
         }
         finally
         {
-            _isStarting = false;
+            IsStarting = false;
         }
     }
 

@@ -17,6 +17,9 @@ public sealed class NonogramTerminal(
 {
     bool _isGoingHome;
 
+    /// <summary>The player is on their way already, be it home or to another puzzle.</summary>
+    public bool IsExiting => _isGoingHome || inception.IsStarting;
+
     public static NonogramEntry ReentryOf(NonogramGameExitMode exitMode, NonogramEntry played, bool playedIsReplay) =>
         exitMode switch
         {
