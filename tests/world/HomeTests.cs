@@ -122,6 +122,29 @@ public sealed class CameraTargetTests
         player.CatRepo[CatType.Normal].InteriorInven.Add(Tables.Interior[CatType.Normal].BuildAllMask());
         Assert.Equal(CameraTarget.Cat(CatType.Normal), resolver.Resolve());
     }
+
+    [Fact]
+    public void Without_a_mission_come_the_next_cat_then_a_totem_then_a_treasure_and_last_the_top()
+    {
+        using var stage = new HomeStage();
+        (UserData player, CameraTargetResolver resolver) = (stage.Player, stage.Get<CameraTargetResolver>());
+        player.CatRepo.DebugAddAll();
+        player.MissionResult.SetAllCompleted();
+        player.TotemState.HappyCats = new(CatType.Rock);
+        player.TotemState.CatInProgress = CatType.Boss;
+        player.TreasureProgressRepo.Start(CatType.Rock);
+        player.CatRepo.Remove(CatType.Nerd);
+        Assert.Equal(CameraTarget.MoveInBox, resolver.Resolve());
+
+        player.CatRepo.DebugAddCat(CatType.Nerd);
+        Assert.Equal(CameraTarget.Cat(CatType.Boss), resolver.Resolve());
+
+        player.TotemState.CatInProgress = null;
+        Assert.Equal(CameraTarget.Cat(CatType.Rock), resolver.Resolve());
+
+        player.TreasureProgressRepo.End(CatType.Rock);
+        Assert.Equal(CameraTarget.TopBox, resolver.Resolve());
+    }
 }
 
 [Collection(typeof(SharedState))]

@@ -186,6 +186,23 @@ public sealed class PointerTests : IDisposable
         Assert.Same(button.SceneObject, Below());
     }
 
+    [Fact]
+    public void A_destroyed_graphic_that_is_still_listed_is_logged_once_and_hides_nothing()
+    {
+        using var log = new LogCapture();
+        Clickable button = Button("button");
+        var dead = _stage.Add<UISolid>(500, 500);
+        Canvas canvas = dead.canvas!;
+        dead.SceneObject.DestroyNow();
+        RaycastableRegistry.Register(canvas, dead);
+
+        _stage.Click(button);
+        _stage.Click(button);
+
+        Assert.Equal(["button", "button"], _heard);
+        log.AssertOnly("Found a null Graphic");
+    }
+
     Clickable Button(string name, Node? parent = null)
     {
         var button = _stage.Show<Clickable>("Button", parent);
