@@ -2,7 +2,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests;
 
-/// <summary>A <see cref="Stage"/> with the game's root canvas and sound. At the default size, a pixel is two canvas units.</summary>
+/// <summary>
+/// A <see cref="Stage"/> with the game's root canvas and sound. At the default size, a pixel is two canvas units.
+/// </summary>
 class UIStage : Stage
 {
     public UIStage(int width = 540, int height = 960) : this((width, height)) => Root = UICanvas.Raise();

@@ -9,7 +9,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
 
-/// <summary>The work between a tap on Play and a board that can be played: the toll, and all that happens under the veil.</summary>
+/// <summary>
+/// The work between a tap on Play and a board that can be played: the toll, and all that happens under the veil.
+/// </summary>
 sealed class PuzzleStartBenchmark : IBenchmark
 {
     const int Starts = 15;

@@ -2,7 +2,9 @@ using System.Reflection;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Hashes of source files, which the project file lists. They let slow results outlast builds that change nothing for them.</summary>
+/// <summary>
+/// Hashes of source files, which the project file lists. They let slow results outlast builds that change nothing for them.
+/// </summary>
 static class CodeHashes
 {
     /// <summary>All that makes sprites, meshes and textures of drawings.</summary>

@@ -22,7 +22,8 @@ sealed class ObjectAttributes(BakeContext context, XElement element, ObjectDraft
     public void Read()
     {
         string[] own = [.. _ofEveryObject, .. _ofRectangles];
-        string[] ofElement = element.Name.LocalName switch { "use" => ["template"], "part" => ["path"], _ => [ArtObjects.Attribute] };
+        string[] ofElement =
+            element.Name.LocalName switch { "use" => ["template"], "part" => ["path"], _ => [ArtObjects.Attribute] };
         context.RefuseOtherAttributes(element, [.. own, .. ofElement, .. TemplateMark.Names]);
 
         foreach (string name in own)

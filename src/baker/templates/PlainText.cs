@@ -35,7 +35,9 @@ sealed class PlainText(BakeContext context)
         return FromWords(type, new(words), where);
     }
 
-    /// <summary>The short forms: one number for all of a vector or range, a point without z, a curve's key without slopes.</summary>
+    /// <summary>
+    /// The short forms: one number for all of a vector or range, a point without z, a curve's key without slopes.
+    /// </summary>
     static string[] Completed(Type type, string[] words) => words switch
     {
         [var all] when type == typeof(Vector2) || type == typeof(Vector3) || type == typeof(Vector4) =>

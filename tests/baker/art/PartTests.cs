@@ -22,7 +22,8 @@ public sealed class PartTests : IDisposable
         """;
 
     readonly Stage _stage = new(400, 400);
-    readonly TestBake _bake = new TestBake(new ArtStep(), new TemplateStep()).Write("colors.txt", "").Write("art/toys/Toy.svg", Toy);
+    readonly TestBake _bake = new TestBake(new ArtStep(), new TemplateStep())
+        .Write("colors.txt", "").Write("art/toys/Toy.svg", Toy);
 
     [Fact]
     public void The_parts_set_together_look_like_the_whole_drawing()

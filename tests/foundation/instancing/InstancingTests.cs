@@ -113,7 +113,8 @@ public sealed class InstancingTests : IDisposable
         Assert.Throws<InvalidOperationException>(() => new DeferredInstance<Camera>(_picture, null).Raise()).Message);
 
     void AssertCancelled(string message, Task task) =>
-        Assert.Equal($"{_picture.Name()}: {message}", Assert.Throws<OperationCanceledException>(() => _stage.Finish(task)).Message);
+        Assert.Equal(
+            $"{_picture.Name()}: {message}", Assert.Throws<OperationCanceledException>(() => _stage.Finish(task)).Message);
 
     public sealed class Basket;
 

@@ -105,7 +105,8 @@ public sealed class KilledPlayTests
             return Home.Resolve<ActivityManager>().FirstOrDefault<NonogramActivity>()!.Ctx;
         }
 
-        public Dictionary<string, string> ReadFiles() => Directory.GetFiles(_folder.Path, "*", SearchOption.AllDirectories).Order()
+        public Dictionary<string, string> ReadFiles() => Directory.GetFiles(_folder.Path, "*", SearchOption.AllDirectories)
+            .Order()
             .ToDictionary(path => Path.GetRelativePath(_folder.Path, path), path => Convert.ToHexString(File.ReadAllBytes(path)));
 
         public override void Dispose()

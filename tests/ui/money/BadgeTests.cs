@@ -103,7 +103,8 @@ public sealed class BadgeTests : IDisposable
     Badges BindRich(Badges badges)
     {
         badges.Register(
-            Shop, () => ++_asked > 0 && _stage.Player.Wallet.Gold.Val > 0, [CommandType.GoldPlus], [TransactionType.WalletMoneyMinus]);
+            Shop, () => ++_asked > 0 && _stage.Player.Wallet.Gold.Val > 0,
+            [CommandType.GoldPlus], [TransactionType.WalletMoneyMinus]);
         badges.Bind(Shop, _dot);
         return badges;
     }

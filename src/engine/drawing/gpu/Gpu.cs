@@ -15,7 +15,9 @@ static class Gpu
 
     public static bool IsStarted => _gl is not null;
 
-    /// <summary>Whether another context may follow this one, as in tests. Textures then keep what they will need for it.</summary>
+    /// <summary>
+    /// Whether another context may follow this one, as in tests. Textures then keep what they will need for it.
+    /// </summary>
     public static bool MayRestart { get; set; }
 
     /// <summary>Tells the contexts of one process apart; 0 while there is none.</summary>

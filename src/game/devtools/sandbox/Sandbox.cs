@@ -6,7 +6,9 @@ using Lanternloft.World;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>A home for a throw-away player that has nothing in it but buttons, each of which starts one flow of the game.</summary>
+/// <summary>
+/// A home for a throw-away player that has nothing in it but buttons, each of which starts one flow of the game.
+/// </summary>
 public sealed class Sandbox : Component
 {
     [TemplateField] RectNode _buttons = null!;

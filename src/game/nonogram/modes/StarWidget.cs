@@ -3,7 +3,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>The three stars of a standard play. The last lit one blinks after a mistake, the faster the nearer its loss is.</summary>
+/// <summary>
+/// The three stars of a standard play. The last lit one blinks after a mistake, the faster the nearer its loss is.
+/// </summary>
 public sealed partial class StarWidget : Component, IColorChipBinding
 {
     const float LossDelay = 0.15f, LossSeconds = 1.4f;

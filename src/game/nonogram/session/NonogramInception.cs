@@ -12,7 +12,9 @@ public sealed class NonogramInception(
 {
     public bool IsStarting { get; private set; }
 
-    /// <summary>Ends as the veil begins to lift. Only the end of the home throws; any other error is logged and answered.</summary>
+    /// <summary>
+    /// Ends as the veil begins to lift. Only the end of the home throws; any other error is logged and answered.
+    /// </summary>
     /// <param name="onVeiled">Runs once all is covered, before the new screen is opened.</param>
     public async Task<NonogramInceptionResult> StartAsync(
         NonogramGradedLv lv, NonogramInceptionOpts opts, Action? onVeiled = null)

@@ -1,6 +1,8 @@
 namespace Lanternloft.UI;
 
-/// <summary>Leaves a mark wherever the player presses within its rectangle. Each mark plays its own motion when enabled.</summary>
+/// <summary>
+/// Leaves a mark wherever the player presses within its rectangle. Each mark plays its own motion when enabled.
+/// </summary>
 public sealed class TapStamps : Component
 {
     /// <summary>Only presses that hit this or something below it count.</summary>

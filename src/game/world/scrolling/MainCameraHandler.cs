@@ -2,7 +2,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.World;
 
-/// <summary>The home's own camera: whenever it is back in charge, it eases to the full width and lets the player scroll.</summary>
+/// <summary>
+/// The home's own camera: whenever it is back in charge, it eases to the full width and lets the player scroll.
+/// </summary>
 public sealed class MainCameraHandler(
     Camera camera, Func<int> storeys, ScrollWatcher scrollWatcher, CameraScrollLock scrollLock, Hud hud) : ICameraHandler
 {
