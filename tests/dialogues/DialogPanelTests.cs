@@ -67,6 +67,21 @@ public sealed class DialogPanelTests
         Assert.Equal(FolkFigure.Idle, figure.Doing);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Enter_reads_on_in_the_box_and_in_a_close_up(bool isCloseUp)
+    {
+        using var theatre = new Theatre();
+        Task scene = theatre.Play(isCloseUp ? DialogForm.Zoom_Cat(CatType.Rock) : Theatre.Two, _show, Cmd.Text.Left(0));
+        theatre.Stage.StepUntil(() => theatre.IsWaiting(isCloseUp ? "Channel1/Speech" : "Box"));
+
+        theatre.Stage.Tap(Key.Enter);
+        theatre.Stage.Pass(1);
+
+        Assert.True(scene.IsCompletedSuccessfully);
+    }
+
     [Fact]
     public void Taps_reach_the_screen_below_a_line_that_finished_by_itself()
     {

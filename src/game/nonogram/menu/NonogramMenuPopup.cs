@@ -9,7 +9,7 @@ namespace Lanternloft.Nonogram;
 // analytics exist.
 public sealed partial class NonogramMenuPopup : Component
 {
-    [TemplateField] LText _headerSound = null!;
+    [TemplateField] LText _headerSound = null!, _keysCaption = null!;
     [TemplateField] MenuToggle _bgmToggle = null!, _sfxToggle = null!, _vibrationToggle = null!;
     [TemplateField] MenuToggle _touchControlToggle = null!, _crossControlToggle = null!;
     [TemplateField] Clickable _nonogramSkinButton = null!, _detailButton = null!, _exitButton = null!, _resetButton = null!;
@@ -22,8 +22,13 @@ public sealed partial class NonogramMenuPopup : Component
     [Inject] ModalOpener _modalOpener;
     [Inject] PopupStack _popupStack;
 
+    static string Caps(params Key[] keys) => string.Concat(keys.Select(KeyCaps.Of));
+
     protected override void OnAwake()
     {
+        _keysCaption.SetText(TextForm.Build(TK(Lines.NonogramMenuPopup.Caption_CrossControl))
+            .Var(Caps(Key.W, Key.A, Key.S, Key.D)).Var(Caps(Key.J, Key.K, Key.L)));
+
         // In the gallery there is no play.
         if (_delegate is null) return;
 

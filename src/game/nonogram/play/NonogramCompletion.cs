@@ -114,7 +114,9 @@ public sealed partial class NonogramCompletion : Component
         SfxPlayer.Preload(Address.Sfx_Nonogram_Complete);
         Activity.Board.FadeOutCursor();
         Activity.ControlProvider.Stop();
-        var surround = new FadeGroup(_fadeOutOnResult);
+
+        // The groups fade from one alpha, which would bring back the keys that a lesson has hidden.
+        var surround = new FadeGroup(Array.FindAll(_fadeOutOnResult, static group => group.Alpha > 0));
         surround.DisableInteractable();
         await Activity.Board.UnzoomAsync(Lifetime);
         return surround;

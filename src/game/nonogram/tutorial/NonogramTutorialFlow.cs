@@ -142,7 +142,7 @@ public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
         _userPref.NonogramActionButtonTutorialDone.Value = true;
     }
 
-    // Every lesson is about the touch control, and the other one cannot paint while its keys are dimmed.
+    // Every lesson is about the touch control, and the other one cannot paint while its keys are off.
     void TakeTouchControl() => _context.Input.ControlType.Value = NonogramControlType.Touch;
 
     void ShowTeaching(bool isTeaching)

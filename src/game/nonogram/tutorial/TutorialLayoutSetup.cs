@@ -3,8 +3,6 @@ namespace Lanternloft.Nonogram;
 /// <summary>Clears the puzzle screen of all that a lesson does not need.</summary>
 public sealed class TutorialLayoutSetup : Component
 {
-    const float DimmedAlpha = 0.6f;
-
     [TemplateField] SceneObject[] _hideObjects = [];
     [TemplateField] CanvasGroup _actionButtonContainer = null!;
 
@@ -14,8 +12,9 @@ public sealed class TutorialLayoutSetup : Component
 
     void Show(bool isUsual)
     {
+        // The dialogue box lies over the keys and would leave their tops showing. They stay active, for their control paints.
         _actionButtonContainer.Interactable = isUsual;
-        _actionButtonContainer.Alpha = isUsual ? 1 : DimmedAlpha;
+        _actionButtonContainer.Alpha = isUsual ? 1 : 0;
         foreach (SceneObject thing in _hideObjects) thing.SetActive(isUsual);
     }
 }
