@@ -9,7 +9,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Ads;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class AdFlowTests
 {
     static readonly Pencil _reward = new(6);

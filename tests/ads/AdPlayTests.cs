@@ -4,7 +4,7 @@ using static Lanternloft.Ads.PlayAdResult;
 
 namespace Lanternloft.Tests.Ads;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class AdPlayTests : IDisposable
 {
     const double Tick = 0.05;

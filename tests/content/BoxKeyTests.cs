@@ -2,7 +2,7 @@ using Lanternloft.Content;
 
 namespace Lanternloft.Tests.Content;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class BoxKeyTests
 {
     [Fact]

@@ -7,7 +7,7 @@ using Bubble = Lanternloft.Dialogues.DialogPanel_Zoom_Channel.Bubble;
 
 namespace Lanternloft.Tests.Dialogues;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class DialogPanelTests
 {
     static readonly ScenarioCommand _show = Cmd.DialogShow.Instance, _stay = new Cmd.Delay(60);

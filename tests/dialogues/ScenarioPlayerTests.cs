@@ -7,7 +7,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Tests.Dialogues;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class ScenarioPlayerTests
 {
     static readonly ScenarioCommand _show = Cmd.DialogShow.Instance;

@@ -6,7 +6,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Dialogues;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class StoryTests
 {
     [Fact]

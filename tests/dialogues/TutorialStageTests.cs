@@ -4,7 +4,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Tests.Dialogues;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class TutorialStageTests
 {
     [Theory]

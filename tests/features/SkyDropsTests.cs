@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class SkyDropsTests : IDisposable
 {
     readonly UIStage _stage = new(108, 192);

@@ -8,7 +8,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class ResultPanelTests : IDisposable
 {
     readonly LogCapture _log = new();
@@ -226,7 +226,7 @@ public sealed class ResultPanelTests : IDisposable
     }
 }
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class ResultFlowTests
 {
     [Fact]

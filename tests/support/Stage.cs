@@ -21,6 +21,7 @@ class Stage : Frames
             DataFolder = options.DataFolder ?? _data.Path,
         });
         AssetLoad.TakesOneFrame = true;
+        GraphicsDriver.KeepLoaded();
         HeldClock.Init();
     }
 

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class TimerTests : IDisposable
 {
     readonly MoneyStage _stage = new();

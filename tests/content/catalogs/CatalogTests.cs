@@ -3,7 +3,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Tests.Content;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public class CatalogTests
 {
     [Fact]

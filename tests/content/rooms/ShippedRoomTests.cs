@@ -5,7 +5,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Content;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public class ShippedRoomTests
 {
     [Fact]

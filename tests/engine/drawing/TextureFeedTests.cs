@@ -1,6 +1,6 @@
 namespace Lanternloft.Tests.Engine;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class TextureFeedTests : IDisposable
 {
     // Its levels have odd sides too, and it takes three frames.

@@ -8,7 +8,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Tests.Features;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class AwardTests : IDisposable
 {
     readonly LogCapture _log = new();
@@ -163,7 +163,7 @@ public sealed class AwardTests : IDisposable
         _stage.Scopes.Home.InstantiateTemplate(B.TemplateSync(AddressUtils.Of("SampleSkinTargets"))!, _stage.Root.PanelRoot);
 }
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class AwardFlowTests
 {
     [Theory]
@@ -175,8 +175,12 @@ public sealed class AwardFlowTests
     public void No_award_leaves_the_player_stuck_or_a_counter_wrong(string flow) => new FlowBreaker(stage => Start(flow, stage))
     {
         Arrange = stage => stage.Get<DisplayValues>(),
-        Expect = stage => stage.StepUntil(() => stage.Player.Wallet.Gold.Val == stage.Get<DisplayValues>().Gold.Value
-            && stage.Player.PencilState.Pencil.Value == stage.Get<DisplayValues>().Pencil.Value),
+        Expect = stage =>
+        {
+            stage.Pass(seconds: 5);
+            Assert.Equal<int>(stage.Player.Wallet.Gold.Val, stage.Get<DisplayValues>().Gold.Value);
+            Assert.Equal<int>(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>().Pencil.Value);
+        },
     }.Run();
 
     internal static Task Start(string flow, HomeStage stage) =>

@@ -7,7 +7,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class EarnFxTests : IDisposable
 {
     readonly LogCapture _log = new();

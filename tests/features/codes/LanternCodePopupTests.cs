@@ -6,7 +6,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class LanternCodePopupTests : IDisposable, ILanternCodeDisplayDelegate, ILanternCodeInputDelegate
 {
     const LanternCode Code = (LanternCode)42;

@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class CrossControlTests
 {
     static ControlStage Cross(Coord cursor, NonogramOptions options = default, AscensionGrade grade = default)

@@ -3,7 +3,7 @@ using Lanternloft.Nonogram;
 
 namespace Lanternloft.Tests.Nonogram;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class FeedbackTests
 {
     [Theory]

@@ -8,7 +8,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class HintTests
 {
     static int Crosses(ControlStage stage) => stage.Context.BoardModel.GetCells().Count(cell => cell.IsX());

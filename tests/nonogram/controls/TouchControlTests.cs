@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public sealed class TouchControlTests
 {
     [Fact]

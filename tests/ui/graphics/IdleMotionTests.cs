@@ -2,7 +2,7 @@ using Lanternloft.Baker;
 
 namespace Lanternloft.Tests.UI;
 
-[Collection(nameof(SharedState))]
+[Collection(typeof(SharedState))]
 public class IdleMotionTests
 {
     [Theory]

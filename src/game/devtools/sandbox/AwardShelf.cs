@@ -12,17 +12,24 @@ public sealed class AwardShelf : ISandboxShelf
     [
         new("EarnGold", di => EarnAsync(di, new Gold(3))),
         new("EarnGems", di => EarnAsync(di, new Money(CurrencyType.Gem, 8))),
-        new("AwardPencils", di => AwardAsync(di, new(Book(di, new Pencil(100))))),
-        new("AwardTower", di => AwardAsync(di, new(TowerSkinKey.Night))),
-        new("AwardBoard", di => AwardAsync(di, new(NonogramSkinKey.CherryBlossom))),
-        new("Bundle", di => CelebrateAsync(di, Address.PencilPromotionPurchaseLongtake, new()
+        Award("AwardPencils", di => AwardAsync(di, new(Book(di, new Pencil(100))))),
+        Award("AwardTower", di => AwardAsync(di, new(TowerSkinKey.Night))),
+        Award("AwardBoard", di => AwardAsync(di, new(NonogramSkinKey.CherryBlossom))),
+        Award("Bundle", di => CelebrateAsync(di, Address.PencilPromotionPurchaseLongtake, new()
         {
             Pencil = Book(di, new Pencil(120)),
             NonogramSkins = new([NonogramSkinKey.CherryBlossom, NonogramSkinKey.FlowerParty]),
         })),
-        new("AwardEndless", di => CelebrateAsync(di, Address.InfinitePencilPurchaseLongtake, GrantInfinitePencils(di))),
-        new("AdFree", di => CelebrateAsync(di, Address.RemoveAdsPurchaseLongtake, new() { Pencil = Book(di, new Pencil(20)) })),
+        Award("AwardEndless", di => CelebrateAsync(di, Address.InfinitePencilPurchaseLongtake, GrantInfinitePencils(di))),
+        Award("AdFree", di => CelebrateAsync(di, Address.RemoveAdsPurchaseLongtake, new() { Pencil = Book(di, new Pencil(20)) })),
     ];
+
+    // The targets come first: nothing is booked for a flow that cannot begin.
+    static SandboxFlow Award(string name, Func<DiContainer, Task> play) => new(name, async di =>
+    {
+        using IDisposable targets = ShowSkinTargets(di);
+        await play(di);
+    });
 
     static Pencil Book(DiContainer di, Pencil pencils)
     {
@@ -45,7 +52,6 @@ public sealed class AwardShelf : ISandboxShelf
 
     static async Task AwardAsync(DiContainer di, RewardData reward)
     {
-        using IDisposable targets = ShowSkinTargets(di);
         var player = di.Resolve<AwardPlayer>();
         player.Standby(reward);
         await player.ActionAsync();
@@ -53,7 +59,6 @@ public sealed class AwardShelf : ISandboxShelf
 
     static async Task CelebrateAsync(DiContainer di, Address celebration, IAPReward reward)
     {
-        using IDisposable targets = ShowSkinTargets(di);
         var gainFx = di.Resolve<MoneyGainFxPlayer>();
         SceneObject? popup = null;
         try
