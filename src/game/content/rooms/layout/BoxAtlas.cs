@@ -16,6 +16,9 @@ public sealed class BoxAtlas
     readonly byte[] _plainPicture, _sharpPicture;
     int _wantedInFrame;
 
+    // Frames are counted anew in the next run, and rooms outlast it with their bundles.
+    static BoxAtlas() => FrameLoop.Stopped += static () => _sharp.ForEach(static atlas => atlas._wantedInFrame = short.MinValue);
+
     /// <summary>Both pictures are given as <see cref="Texture.Write"/> stores them.</summary>
     public BoxAtlas(string name, byte[] plainPicture, byte[] sharpPicture)
     {
