@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.GameRules;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tower;
@@ -10,6 +11,8 @@ public sealed class BoxFactory : DataAsset
 
     // Less than what lies between a piece and a cat or a lost thing behind it.
     const float SoftZ = 0.0005f;
+
+    [TemplateField] Sprite[] _outingSigns = [];
 
     [TemplateField] public Template BoxFrame { get; private set; } = null!;
 
@@ -29,6 +32,25 @@ public sealed class BoxFactory : DataAsset
         {
             if (mesh is not null) RendererInstantiator.Instantiate(back, mesh, material, props).Node.LocalPosition = new(0, 0, z);
         }
+    }
+
+    public static void Furnish(Node[] interiors, Node[] treasures, InteriorMask activeInteriors, int activeTreasures)
+    {
+        foreach (var (i, piece) in interiors.Index()) piece.SetGOActive(activeInteriors[(InteriorIndex)i]);
+        foreach (var (i, treasure) in treasures.Index()) treasure.SetGOActive(i < activeTreasures);
+    }
+
+    /// <summary>What hangs in the room of a cat that has gone there.</summary>
+    public Sprite OutingSign(VenueId venue) => _outingSigns[venue.Val()];
+
+    /// <summary>A room for the tower, still without its cat.</summary>
+    public BoxActor Instantiate(BoxDef def, Node? parent, InteriorMask activeInteriors, int activeTreasures)
+    {
+        SceneObject root = InstantiateInactive(def, parent, out Node[] interiors, out Node[] treasures, out Node frame);
+        var box = root.Add<BoxActor>();
+        box.Initialize(def, frame, interiors, treasures, activeInteriors, activeTreasures);
+        root.SetActive(true);
+        return box;
     }
 
     /// <summary>The root and all the stuff are inactive. A cat becomes a child of the root, at an anchor.</summary>

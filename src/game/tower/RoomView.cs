@@ -29,9 +29,5 @@ public class RoomView : Component
         Furnish(new(uint.MaxValue), TreasureIndexUtils.Count);
     }
 
-    public void Furnish(InteriorMask pieces, int treasures)
-    {
-        foreach (var (i, piece) in _interiors.Index()) piece.SetGOActive(pieces[(InteriorIndex)i]);
-        foreach (var (i, treasure) in _treasures.Index()) treasure.SetGOActive(i < treasures);
-    }
+    public void Furnish(InteriorMask pieces, int treasures) => BoxFactory.Furnish(_interiors, _treasures, pieces, treasures);
 }

@@ -1,0 +1,25 @@
+using Lanternloft.Content;
+using Lanternloft.World;
+
+namespace Lanternloft.Tower;
+
+/// <summary>A cat that is tapped makes itself comfortable anew, and says so.</summary>
+public sealed class CatTapHandler : Component, ITapHandler
+{
+    static readonly Vector2 _hitOffset = new(0, 1.5f), _hitSize = new(5, 4);
+
+    TesselController _seating = null!;
+
+    public static void Attach(CatActor cat, TesselController seating)
+    {
+        cat.SceneObject.Add<CatTapHandler>()._seating = seating;
+        cat.SceneObject.Add<BoxCollider2D>(collider => (collider.Offset, collider.Size) = (_hitOffset, _hitSize));
+    }
+
+    public void HandleOnTap()
+    {
+        _seating.Reseat();
+        CatFx.Poke(Node, new(Node.LocalScale.X > 0 ? 1 : -1, 1, 1));
+        CatFx.PlayHeart_Short(Node.Position.XY());
+    }
+}
