@@ -59,6 +59,7 @@ sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
 
     void Keep(Asset asset)
     {
+        if (asset is Texture texture) texture.Origin = () => (Texture)file.Read(name).Make([]);
         lock (_fetching) (_asset, _stored) = (asset, null);
     }
 

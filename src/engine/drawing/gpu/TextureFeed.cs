@@ -17,6 +17,12 @@ public static class TextureFeed
     public static void Send(Texture? texture)
     {
         if (!texture.IsAlive()) return;
+        if (texture.IsGivenBack)
+        {
+            texture.ReadAgainAsync().Completed += load => Send(load.Error is null ? texture : null);
+            return;
+        }
+
         if (texture.IsReadable) texture.Upload(dropPixels: true);
         if (Gpu.IsStarted && !AssetLoad.TakesOneFrame && texture.OnGpu.TryStartDelivery()) _waiting.Enqueue(texture.OnGpu);
     }

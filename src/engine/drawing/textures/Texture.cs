@@ -61,6 +61,12 @@ public class Texture : Asset, IStoredAsset<Texture>
         ? MemoryMarshal.Cast<byte, Color32>(Raw)[..(Width * Height)]
         : throw new InvalidOperationException($"Texture '{Name}' holds {Format}, not colours; use its raw bytes.");
 
+    /// <summary>It holds no memory, from <see cref="GiveBack"/> until it is needed again.</summary>
+    public bool IsGivenBack { get; private set; }
+
+    /// <summary>Reads the picture once more from where it came, on any thread. None once it shows something else.</summary>
+    internal Func<Texture>? Origin { get; set; }
+
     /// <summary>Changes whenever the graphics card needs the pixels again.</summary>
     internal int Version { get; private set; }
 
@@ -98,8 +104,21 @@ public class Texture : Asset, IStoredAsset<Texture>
         SetSize(width, height);
         Format = format;
         _pixels = new byte[RawLength(width, height, format, HasMipmaps)];
-        IsReadable = true;
+        (IsReadable, IsGivenBack, Origin) = (true, false, null);
         Version++;
+    }
+
+    /// <summary>
+    /// Frees the memory of a texture from a bundle, and does nothing to any other. Its sprites stay good: it is read again when
+    /// it is next drawn, or ahead of that by <see cref="TextureFeed.Send"/>.
+    /// </summary>
+    public void GiveBack()
+    {
+        if (Origin is null || IsGivenBack) return;
+
+        (_pixels, IsReadable, IsGivenBack) = (null, false, true);
+        Version++;
+        OnGpu.Release();
     }
 
     /// <summary>
@@ -117,7 +136,7 @@ public class Texture : Asset, IStoredAsset<Texture>
             if (_lastRefill == picture && !IsDestroyed)
             {
                 (Width, Height, Format, _pixels) = (unpacked.Width, unpacked.Height, unpacked.Format, unpacked._pixels);
-                (IsReadable, _lastRefill) = (false, null);
+                (IsReadable, IsGivenBack, Origin, _lastRefill) = (false, false, null, null);
                 Version++;
                 TextureFeed.Send(this);
             }
@@ -154,9 +173,18 @@ public class Texture : Asset, IStoredAsset<Texture>
         return texture;
     }
 
+    /// <summary>Has a worker read what was given back.</summary>
+    internal AssetLoad<Texture> ReadAgainAsync()
+    {
+        var picture = new Lazy<Texture>(Origin!);
+        return new(prepare: () => _ = picture.Value, finish: () => TakeOver(picture.Value));
+    }
+
     /// <summary>The pixels for the graphics card; none when it is the only one to have them.</summary>
     internal byte[]? TakePixels()
     {
+        if (IsGivenBack) TakeOver(Origin!());
+
         byte[]? pixels = _pixels;
         if (!IsReadable && !Gpu.MayRestart) _pixels = null;
         return pixels;
@@ -178,6 +206,13 @@ public class Texture : Asset, IStoredAsset<Texture>
         if (!IsPossible(width, height))
             throw new ArgumentException($"A texture cannot be {width} x {height}: its sides run from 1 to {LongestSide} pixels.");
         (Width, Height) = (width, height);
+    }
+
+    Texture TakeOver(Texture readAgain)
+    {
+        if (IsGivenBack && !IsDestroyed) (_pixels, IsGivenBack) = (readAgain._pixels, false);
+        readAgain.DestroyNow();
+        return this;
     }
 
     static bool IsPossible(int width, int height) => width is >= 1 and <= LongestSide && height is >= 1 and <= LongestSide;

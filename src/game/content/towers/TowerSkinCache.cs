@@ -11,20 +11,9 @@ public readonly record struct TowerSkinHandle(TowerSkinKey Key, IAssetOp<TowerSk
     {
         var roofSet = B.Load<TowerSkinRoofSet>(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.RoofSet));
         var lobby = B.Template(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.Lobby));
-        roofSet.AddOnComplete(static set => SendAhead(set?.BGTemplate, set?.RoofTemplate));
-        lobby.AddOnComplete(static template => SendAhead(template));
+        roofSet.AddOnComplete(set => TowerSkinTextures.SendAhead(skinKey, set?.BGTemplate, set?.RoofTemplate));
+        lobby.AddOnComplete(template => TowerSkinTextures.SendAhead(skinKey, template));
         return new(skinKey, roofSet, lobby);
-    }
-
-    // These are the largest pictures of the game, and nothing reads them but the graphics card.
-    static void SendAhead(params ReadOnlySpan<Template?> templates)
-    {
-        List<SpriteRenderer> parts = [];
-        foreach (Template? template in templates)
-        {
-            template?.Root.GetAllDown(parts);
-            foreach (SpriteRenderer part in parts) TextureFeed.Send(part.Sprite?.Texture);
-        }
     }
 }
 
@@ -66,4 +55,7 @@ public static class TowerSkinCache
     public static Template? GetLobbyTemplate(TowerSkinKey skinKey) => TryGetHandle(skinKey, out TowerSkinHandle held)
         ? held.LobbyOp.WaitForCompletion()
         : B.TemplateSync(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.Lobby));
+
+    /// <summary>Gives back the pictures of every skin that was loaded but is neither held nor stands anywhere.</summary>
+    public static void Sweep() => TowerSkinTextures.GiveBackUnused(spared: _cache.IsValid ? _cache.Key : null);
 }

@@ -68,7 +68,7 @@ public sealed class TowerSkinStage : IDisposable
         if (!_disposed.ToTrue()) return;
 
         _slots[_slot] = false;
-        if (_root.IsAlive()) Obj.DeactivateAndDestroy(_root);
+        _root.DestroyNow();
         Texture.DestroyNow();
         TowerSkinCache.Sweep();
     }

@@ -1,0 +1,37 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Content;
+
+/// <summary>The pictures of the tower's skins. They are the game's largest, and nothing reads them but the graphics card.</summary>
+static class TowerSkinTextures
+{
+    static readonly HashSet<(TowerSkinKey Skin, Texture Texture)> _sent = [];
+
+    public static void SendAhead(TowerSkinKey skin, params ReadOnlySpan<Template?> templates)
+    {
+        List<SpriteRenderer> parts = [];
+        foreach (Template? template in templates)
+        {
+            template?.Root.GetAllDown(parts);
+            foreach (Texture texture in TexturesOf(parts))
+            {
+                _sent.Add((skin, texture));
+                TextureFeed.Send(texture);
+            }
+        }
+    }
+
+    public static void GiveBackUnused(TowerSkinKey? spared)
+    {
+        List<SpriteRenderer> standing = [];
+        Scenes.FindAll(standing);
+        HashSet<Texture> used = TexturesOf(standing);
+        used.UnionWith(_sent.Where(sent => sent.Skin == spared).Select(sent => sent.Texture));
+
+        foreach (var (_, texture) in _sent)
+            if (!used.Contains(texture)) texture.GiveBack();
+    }
+
+    static HashSet<Texture> TexturesOf(IEnumerable<SpriteRenderer> parts) =>
+        [.. parts.Select(part => part.Sprite?.Texture).OfType<Texture>()];
+}
