@@ -57,6 +57,7 @@ static class Program
 
         Task command = Task.CompletedTask;
         EngineHost.Run(options, loaded: () => command = StartAsync(line));
+        FALoggingQueue.Drain(atMost: TimeSpan.FromSeconds(1));
 
         if (command.Exception?.InnerException is UsageException misuse) throw misuse;
         return !command.IsFaulted && !(line.IsUnattended && hasLoggedError);
@@ -65,6 +66,8 @@ static class Program
     static async Task StartAsync(CommandLine line)
     {
         Chrono.Source = EngineHost.Options.Time;
+        var analytics = new AnalyticsFile(Path.Combine(Folders.Data, AnalyticsFile.Name));
+        (AnalyticsUtils.Service, AttributionManager.Service) = (analytics, analytics);
         HeldClock.Init();
         TextVarResolver.SetMaster(new TextVarMaster());
         FontThemeProvider.SetLang(LangProvider.Lang);

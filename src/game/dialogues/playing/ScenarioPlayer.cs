@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.Text;
 using Lanternloft.UI;
 
@@ -35,7 +36,7 @@ public sealed class ScenarioPlayer(
         Run run = _run = new(scenario, dialog, cut, [.. _customCommandExecutors]);
         try
         {
-            // TODO: log Scenario_Start here and Scenario_End in CleanUp, with the textset as "TI", once analytics exist.
+            FA.Begin("Scenario_Start").Add("TI", (uint)scenario.Textset).Log();
             run.Barrier = interruptionBarrier.Scoped();
             run.Frame = dialogs.Raise(dialog.Address, dialog.SortingOrder);
             if (Trace.Recording) Trace.Event(TraceEvent.Dialog, scenario.Textset.DebugId());
@@ -82,6 +83,7 @@ public sealed class ScenarioPlayer(
 
     void CleanUp(Run run)
     {
+        FA.Begin("Scenario_End").Add("TI", (uint)run.Scenario.Textset).Log();
         Trace.Event(TraceEvent.Dialog);
         run.Barrier?.Dispose();
         _screenDim.Detach();

@@ -1,3 +1,5 @@
+using Lanternloft.Services;
+
 namespace Lanternloft.UI;
 
 /// <summary>Hears the back key when nobody else wanted it, and asks whether to quit.</summary>
@@ -16,7 +18,7 @@ public sealed class QuitPopupDaemon(BackKeyDispatcher dispatcher, ModalOpener mo
     {
         if (quitPopupLock) return true;
 
-        // TODO: log "Quit_PopupOpen" once the analytics exist.
+        FA.Log("Quit_PopupOpen");
         modalOpener.OpenAsync(ModalForm.Alert(TK(Lines.Common.Ask_Quit)).OnYes(QuitManager.Quit)).Forget();
         return true;
     }
@@ -26,6 +28,9 @@ public sealed class QuitPopupDaemon(BackKeyDispatcher dispatcher, ModalOpener mo
 
 public static class QuitManager
 {
-    // TODO: call CrashReportLogger.DisableLogging first, once the crash reporter exists.
-    public static void Quit() => EngineHost.Quit();
+    public static void Quit()
+    {
+        CrashReportLogger.DisableLogging();
+        EngineHost.Quit();
+    }
 }

@@ -1,4 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
+using Lanternloft.Services;
 
 namespace Lanternloft.UI;
 
@@ -97,7 +98,7 @@ public class PanelHost(
 
     public void ConnectInstance(SceneObject panel, PanelFrame frame)
     {
-        // TODO: log "Panel_Open" with the panel's "Name" once the analytics exist.
+        FA.Begin("Panel_Open").Add("Name", panel.Name).Log();
         Trace.Event(TraceEvent.PanelOpen, panel.Name);
         frame.Adopt(panel);
         panel.GetOrAddComponent<PanelExitObserver>().Host = this;
@@ -160,7 +161,7 @@ public class PanelHost(
     {
         if (PanelFrame.Of(panel.Node) is not { IsGone: false } frame) return;
 
-        // TODO: log "Panel_Close" with the panel's "Name" once the analytics exist.
+        FA.Begin("Panel_Close").Add("Name", panel.Name).Log();
         Trace.Event(TraceEvent.PanelClose, panel.Name);
         if (frame.IsExiting) L.E($"already leaving - panel={panel.Name}", panel);
         else Reclaim(frame, (panel.Get<IExitHandler>() as IExitHandler_Async)?.ExitSec ?? 0);

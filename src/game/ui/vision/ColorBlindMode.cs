@@ -1,3 +1,5 @@
+using Lanternloft.Services;
+
 namespace Lanternloft.UI;
 
 /// <summary>The player's switch for telling reds from greens. It belongs to the device.</summary>
@@ -15,10 +17,12 @@ public static class ColorBlindMode
             if (value == Enabled) return;
 
             Pref.Instance.Set(Key, value.Binary());
-            // TODO: report the user property "ColorBlindMode" as "on" or "off", here and at the start, once the analytics exist.
+            Report();
             Changed.InvokeEach();
         }
     }
+
+    public static void Report() => AnalyticsUtils.SetUserProperty(Key, Enabled ? "on" : "off");
 }
 
 /// <summary>Matrices for colours, to be applied with <see cref="Vector3.Transform(Vector3, Matrix4x4)"/>.</summary>

@@ -1,3 +1,4 @@
+using Lanternloft.Services;
 using Lanternloft.UI;
 
 namespace Lanternloft.World;
@@ -72,7 +73,7 @@ public sealed class HomeGateway(
     async Task EnterAsync()
     {
         IHomeEnter enter = enterHolder.Fetch();
-        // TODO: log "TowerGateway_Enter" with "ET" = the handler's class name once the analytics exist.
+        FA.Begin("TowerGateway_Enter").Add("ET", enter.GetType().Name).Log();
         using Hold locked = inputLock.Lock();
         _entries++;
         try

@@ -1,3 +1,4 @@
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
 
@@ -28,7 +29,7 @@ public sealed class HomeReloader(
     {
         if (WillReload) return false;
 
-        // TODO: log "SceneReload_Reserved" once the analytics exist.
+        FA.Log("SceneReload_Reserved");
         WillReload = true;
         Reserved.InvokeEach();
         return true;
@@ -66,7 +67,7 @@ public sealed class HomeReloader(
     {
         if (_disposed) return;
 
-        // TODO: log "SceneReload_Begin" once the analytics exist.
+        FA.Log("SceneReload_Begin");
         try
         {
             UserState next = NextUserState();

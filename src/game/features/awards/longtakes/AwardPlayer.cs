@@ -1,5 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;
@@ -41,7 +42,7 @@ public sealed class AwardPlayer(PopupStack popupStack, MoneyGainFxPlayer gainFxP
         Award award = Current;
         StandDown();
 
-        // TODO: log "AwardPlayer_ActionBegin" with the reward type's number as "RT" once the analytics exist.
+        FA.Log("AwardPlayer_ActionBegin", "RT", (int)award.Reward.Type);
         (SceneObject longtake, Sprite? product) = await OpenAsync(award);
         try
         {
@@ -52,7 +53,7 @@ public sealed class AwardPlayer(PopupStack popupStack, MoneyGainFxPlayer gainFxP
         {
             longtake.ExitUnlessLeft();
         }
-        // TODO: log "AwardPlayer_ActionDone" once the analytics exist.
+        FA.Log("AwardPlayer_ActionDone");
     }
 
     async Task<(SceneObject Longtake, Sprite? Product)> OpenAsync(Award award)
