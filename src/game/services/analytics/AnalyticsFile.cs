@@ -70,7 +70,7 @@ public sealed class AnalyticsFile(string path, int mostBytes = 512 * 1024) : IAn
         using (var json = new Utf8JsonWriter(_line))
         {
             json.WriteStartObject();
-            json.WriteString("at", DateTime.UtcNow);
+            json.WriteString("at", Chrono.SystemUtcNow());
             json.WriteString(kind, name);
             json.WriteStartObject("with");
             foreach (FAParam parameter in parameters) WriteParameter(json, parameter);

@@ -42,7 +42,7 @@ public sealed class AwardPlayer(PopupStack popupStack, MoneyGainFxPlayer gainFxP
         Award award = Current;
         StandDown();
 
-        FA.Log("AwardPlayer_ActionBegin", "RT", (int)award.Reward.Type);
+        FA.Log("AwardPlayer_ActionBegin", "RT", (int)award.Reward.RewardType);
         (SceneObject longtake, Sprite? product) = await OpenAsync(award);
         try
         {

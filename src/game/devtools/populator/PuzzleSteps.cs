@@ -1,0 +1,85 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.GameSetup;
+
+/// <summary>The track's first levels are completed, and the one after them is next.</summary>
+public sealed record Cleared(NonogramMainTrack Track, int Count, bool AllowBackward = false) : Step
+{
+    const int Stars = 3;
+
+    public NonogramLevelIndex Next => (NonogramLevelIndex)Count;
+
+    public override IEnumerable<Step> Requires =>
+        Track.IsHard() ? [Through(GameConfig.Nonogram_NormalLevelToCompleteToUnlockHardMode)] : [];
+
+    /// <summary>The normal track up to and including that level.</summary>
+    public static Cleared Through(NonogramLevelIndex level) => new(NonogramMainTrack.Normal, level.Val() + 1);
+
+    public override Verdict CanApply(UserData user, UserPref pref) => Verdict.All(
+        Verdict.Of(Count >= 0 && Count <= NonogramTrackMeta.TotalLevelCount(Track),
+            $"{Track} has levels 1–{NonogramTrackMeta.TotalLevelCount(Track)}"),
+        Verdict.Of(AllowBackward || user.NonogramProgress[Track] <= Next,
+            $"{Track} is already past level {Count + 1}; allowBackward goes back, dropping the results past it"));
+
+    public override Verdict Holds(UserData user, UserPref pref) => Verdict.All(
+        Verdict.Of(user.NonogramProgress[Track] >= Next, $"{Track} is at level {user.NonogramProgress[Track].Val() + 1}"),
+        Verdict.Of(Track.IsNormal() || NonogramLevelHurdle.IsHardModeUnlocked(user, pref.HardGateTap), "Hard isn't unlocked"));
+
+    protected internal override void Apply(Populator populator)
+    {
+        UserData user = populator.User;
+        if (Next < user.NonogramProgress[Track]) user.NonogramResult[Track].Clear();
+        user.NonogramProgress[Track] = Next;
+        user.NonogramResult[Track].SetAllCompletedUntil(Next, Stars);
+        if (Track.IsHard()) populator.WritePref(pref => pref.NonogramHardModeUnlocked.Value = true);
+    }
+}
+
+public sealed record TutorialDone(bool MainMissionInProgress) : Step
+{
+    const InteriorIndex BeanBag = InteriorIndex.First;
+
+    public override IEnumerable<Step> Requires => [new Cleared(NonogramMainTrack.Normal, 3)];
+
+    public override Verdict Holds(UserData user, UserPref pref) => Verdict.All(
+        Verdict.Of(user.FlagList.IsOff(FlagKey.NonogramTutorial), "the tutorial's flag is still on"),
+        Verdict.Of(user.CatRepo[CatType.Normal].InteriorInven.Owns(BeanBag), "the tutorial's bean bag isn't owned"),
+        MainMissionInProgress ? HasReachedSecondMission(user) : Verdict.Yes);
+
+    protected internal override void Apply(Populator populator)
+    {
+        UserData user = populator.User;
+        if (Holds(user, populator.Pref).Holds) return;
+
+        user.CatRepo[CatType.Normal].InteriorInven.Add(default(InteriorMask) | BeanBag);
+        user.FlagList.Unset(FlagKey.NonogramTutorial);
+        if (!MainMissionInProgress) return;
+
+        user.MainMissionProgress.SetInProgress(MissionKey.MainSecond);
+        user.MissionResult.ForceProceedTo(CatType.Normal, count: 1);
+    }
+
+    static Verdict HasReachedSecondMission(UserData user) => Verdict.All(
+        Verdict.Of(user.MissionResult.IsCompleted(MissionKey.MainFirst), "the first main mission isn't complete"),
+        Verdict.Of(
+            user.MainMissionProgress.IsInProgress(MissionKey.MainSecond) || user.MissionResult.IsCompleted(MissionKey.MainSecond),
+            "the second main mission is neither running nor complete"));
+}
+
+/// <summary>The track that is picked for standard plays.</summary>
+public sealed record Track(NonogramMainTrack Picked) : Condition
+{
+    public override Verdict Holds(UserData user, UserPref pref) =>
+        Verdict.Of(user.Ascension.Picks.StandardTrack == Picked, $"{user.Ascension.Picks.StandardTrack} is picked");
+}
+
+/// <summary>The music box counts as played once.</summary>
+public sealed record OrgelOpen : Step
+{
+    public override Verdict Holds(UserData user, UserPref pref) =>
+        Verdict.Of(user.OrgelEvent.LastPlayed is not null, "the orgel event hasn't been played");
+
+    protected internal override void Apply(Populator populator) =>
+        populator.User.OrgelEvent.LastPlayed ??= new OrgelKey(Month.August, OrgelOrd._1);
+}
