@@ -13,6 +13,7 @@ sealed record CommandLine
         ("--script FILE", "plays a walk: taps, waits and screenshots (docs/scripts.md)"),
         ("--tester", "starts a script as an approved test device"),
         ("--data FOLDER", "where saves and preferences are kept"),
+        ("--settings FILE", "the servers and keys to use, in place of the settings.json beside the program"),
     ];
 
     public Command Command { get; init; } = Command.All[0];
@@ -23,6 +24,7 @@ sealed record CommandLine
     public Vector2? Size { get; init; }
     public string? ScriptFile { get; init; }
     public string? DataFolder { get; init; }
+    public string? SettingsFile { get; init; }
 
     /// <summary>Unless told otherwise, a throw-away run that nobody watches is English, so that it is alike everywhere.</summary>
     public Lang? Language { get => field ?? (IsUnattended && DataFolder is null ? Lang.English : null); init; }
@@ -59,6 +61,7 @@ sealed record CommandLine
                 "--language" => line with { Language = ParseLanguage(ValueOf(word)) },
                 "--script" => line with { ScriptFile = ValueOf(word) },
                 "--data" => line with { DataFolder = ValueOf(word) },
+                "--settings" => line with { SettingsFile = ValueOf(word) },
                 _ => line with { Arguments = [.. line.Arguments, word] },
             };
         }

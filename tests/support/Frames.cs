@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Lanternloft.Content;
 
 namespace Lanternloft.Tests;
 
@@ -17,6 +18,7 @@ class Frames : IDisposable
     {
         FrameLoop.Reset();
         B.Reset();
+        ContentStore.Default = null;
         TakenHolds.Forget();
         FrameLoop.Start(realClock: () => Clocks.UnscaledNow);
     }

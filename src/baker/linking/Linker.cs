@@ -14,7 +14,8 @@ sealed class Linker(BakeContext context, JobResult[] results)
     public List<BakedFile> Link()
     {
         var homes = LocationTable.Read(context);
-        foreach (var asset in results.SelectMany(result => result.Assets))
+        var content = ContentPacker.Pack(context, [.. results.SelectMany(result => result.Content)]);
+        foreach (var asset in results.Append(context.Result).SelectMany(result => result.Assets))
             Place(asset, homes.GetValueOrDefault(asset.Name, asset.Home));
 
         CheckEntriesDiffer();
@@ -22,7 +23,7 @@ sealed class Linker(BakeContext context, JobResult[] results)
         HashSet<string> checkedNames = [];
         foreach (string name in _assets.Keys) CheckForCircles([name], checkedNames);
 
-        List<BakedFile> files = [.. results.SelectMany(result => result.Files)];
+        List<BakedFile> files = [.. results.SelectMany(result => result.Files), .. content];
         foreach (var twins in files.CountBy(file => file.Path).Where(count => count.Value > 1))
             context.Error(new("."), $"Two jobs write the file '{twins.Key}'.");
 

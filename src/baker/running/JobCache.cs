@@ -1,5 +1,6 @@
 using System.IO.Hashing;
 using System.Text;
+using Lanternloft.Content;
 
 namespace Lanternloft.Baker;
 
@@ -42,8 +43,8 @@ sealed class JobCache(string folder, SourceTree sources)
     public void DropAllBut(IEnumerable<string> jobs, IEnumerable<JobResult> results)
     {
         foreach (string stale in Directory.GetFiles(_jobs).Except(jobs.Select(PathOf))) File.Delete(stale);
-        _payloads.DropAllBut(results.SelectMany(result =>
-            result.Assets.Select(asset => asset.Body).Concat(result.Files.Select(file => file.Content))));
+        _payloads.DropAllBut(results.SelectMany(result => result.Assets.Select(asset => asset.Body)
+            .Concat(result.Files.Select(file => file.Content)).Concat(result.Content.Select(content => content.Body))));
     }
 
     string PathOf(string job) => Path.Combine(_jobs, $"{XxHash3.HashToUInt64(Encoding.UTF8.GetBytes(job)):x16}");
@@ -57,6 +58,11 @@ sealed class JobCache(string folder, SourceTree sources)
             writer.Write(file.Path);
             _payloads.Write(writer, file.Content);
         });
+        writer.WriteAll(result.Content, content =>
+        {
+            content.Entry.Write(writer);
+            _payloads.Write(writer, content.Body);
+        });
         writer.WriteAll(result.Expected, expected => WriteNamed(writer, expected));
     }
 
@@ -65,6 +71,7 @@ sealed class JobCache(string folder, SourceTree sources)
         Inputs = new(reader.ReadPairs()),
         Assets = reader.ReadAll(() => ReadAsset(reader)),
         Files = reader.ReadAll(() => new BakedFile(reader.ReadString(), _payloads.Read(reader))),
+        Content = reader.ReadAll(() => new BakedContent(ContentEntry.Read(reader), _payloads.Read(reader))),
         Expected = reader.ReadAll(() => ReadNamed(reader)),
     };
 

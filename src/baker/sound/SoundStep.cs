@@ -1,4 +1,3 @@
-using System.IO.Hashing;
 using Lanternloft.Content;
 using Lanternloft.Foundation;
 using Lanternloft.UI;
@@ -35,15 +34,14 @@ sealed class SoundStep : IBakeStep
         SoundPlan plan = renderer.Plan();
         Dictionary<string, byte[]> oggs = renderer.Render(plan);
 
-        ContentFile Shipped(string file) => Ship(context, oggs[file]);
-        var music = plan.Music.Values.Distinct().ToDictionary(file => file, Shipped);
-        BgmTune[] tunes = [.. context.ReadRows(BankTable).Select(row => TuneOf(row.Words, music[plan.Music[row.Words[0]]]))];
+        BgmTune[] tunes = [.. context.ReadRows(BankTable).GroupBy(row => plan.Music[row.Words[0]], row => row.Words)
+            .SelectMany(sharing => AddTunes(context, [.. sharing], oggs[sharing.Key]))];
         List<SoundBank.Bed> beds = [];
         List<SoundBank.Effect> effects = [];
         foreach ((string name, SoundPlan.Effect effect) in plan.Effects)
         {
             if (name.StartsWith(BedPrefix, StringComparison.Ordinal))
-                beds.Add(new(name[BedPrefix.Length..], Shipped(effect.Files[0]), effect.Volume));
+                beds.Add(AddBed(context, name, oggs[effect.Files[0]], effect.Volume));
             else
                 effects.Add(AddEffect(context, name, effect, oggs));
         }
@@ -75,15 +73,20 @@ sealed class SoundStep : IBakeStep
         return new(name, Topic: Path.GetFileNameWithoutExtension(place.File));
     }
 
-    static ContentFile Ship(BakeContext context, byte[] ogg)
+    // A tune that has nothing to fall back on must never wait for a download.
+    static IEnumerable<BgmTune> AddTunes(BakeContext context, string[][] rows, byte[] ogg)
     {
-        var file = new ContentFile(XxHash64.HashToUInt64(ogg), ogg.Length, ContentExt.Ogg, Embedded: true);
-        context.AddFile(ShippedContent.PathOf(file), ogg);
-        return file;
+        BgmTune[] tunes = [.. rows.Select(TuneOf)];
+        ContentGroup group = tunes.Any(tune => tune.Fallback is null) ? ContentGroup.FirstTunes : ContentGroup.Tunes;
+        ContentFile file = context.AddContent(new(group, tunes[0].Name), ContentExt.Ogg, ogg);
+        return tunes.Select(tune => tune with { File = file });
     }
 
+    static SoundBank.Bed AddBed(BakeContext context, string name, byte[] ogg, float volume) =>
+        new(name[BedPrefix.Length..], context.AddContent(new(ContentGroup.Beds, name), ContentExt.Ogg, ogg), volume);
+
     // The renderer has checked the row.
-    static BgmTune TuneOf(string[] row, ContentFile file) => new(
-        BgmKeyUtils.HashBgmKey(row[0]), row[0], file, Fallback: row[5] == "-" ? null : BgmKeyUtils.HashBgmKey(row[5]),
+    static BgmTune TuneOf(string[] row) => new(
+        BgmKeyUtils.HashBgmKey(row[0]), row[0], File: default, Fallback: row[5] == "-" ? null : BgmKeyUtils.HashBgmKey(row[5]),
         Volume: float.Parse(row[1]), Pitch: float.Parse(row[2]), Delay: float.Parse(row[3]), FadeIn: float.Parse(row[4]));
 }

@@ -1,6 +1,8 @@
+using System.IO.Hashing;
 using System.Text;
 using System.Xml;
 using System.Xml.Linq;
+using Lanternloft.Content;
 
 namespace Lanternloft.Baker;
 
@@ -94,6 +96,14 @@ sealed class BakeContext(SourceTree sources, string source)
 
     /// <summary>Puts a loose file into the baked folder.</summary>
     public void AddFile(string path, byte[] bytes) => Result.Files.Add(new(path, Payload.Of(bytes)));
+
+    /// <summary>Adds a content file: it comes with the game, can be downloaded, and is listed in the manifest.</summary>
+    public ContentFile AddContent(ContentSlot slot, ContentExt ext, byte[] bytes)
+    {
+        var file = new ContentFile(XxHash64.HashToUInt64(bytes), bytes.Length, ext, slot.Group == ContentGroup.FirstTunes);
+        Result.Content.Add(new(new(slot, file), Payload.Of(bytes)));
+        return file;
+    }
 
     // The stamp is taken before the content, so that a file saved in between is baked again.
     void Note(string input) => Result.Inputs.TryAdd(input, sources.Stamp(input));

@@ -1,3 +1,5 @@
+using Lanternloft.Content;
+
 namespace Lanternloft.Baker;
 
 /// <summary>All that one job read and made.</summary>
@@ -10,6 +12,8 @@ sealed class JobResult
 
     public List<BakedFile> Files { get; init; } = [];
 
+    public List<BakedContent> Content { get; init; } = [];
+
     public List<ExpectedAsset> Expected { get; init; } = [];
 
     public List<BakeProblem> Problems { get; } = [];
@@ -20,5 +24,7 @@ sealed record BakedAsset(
     string Name, Type Class, AssetHome Home, SourcePlace Place, IReadOnlyList<string> References, Payload Body);
 
 sealed record BakedFile(string Path, Payload Content);
+
+sealed record BakedContent(ContentEntry Entry, Payload Body);
 
 sealed record ExpectedAsset(string Name, Type Class, SourcePlace Place);

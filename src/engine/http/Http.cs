@@ -16,6 +16,10 @@ public static class Http
     public static Task<HttpReply> Send(HttpCall call, CancellationToken cancel = default) =>
         Task.Run(() => SendWithinLimit(call, cancel), cancel);
 
+    /// <summary>Whether requests may go there: HTTPS, or plain HTTP to this machine.</summary>
+    public static bool IsAllowed(Uri address) =>
+        address.Scheme == Uri.UriSchemeHttps || (address.Scheme == Uri.UriSchemeHttp && address.IsLoopback);
+
     static async Task<HttpReply> SendWithinLimit(HttpCall call, CancellationToken cancel)
     {
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
@@ -44,7 +48,7 @@ public static class Http
         var address = new Uri(call.Url);
         for (int redirects = 0; ; redirects++)
         {
-            if (address.Scheme != Uri.UriSchemeHttps && !(address.Scheme == Uri.UriSchemeHttp && address.IsLoopback))
+            if (!IsAllowed(address))
                 throw new HttpRequestException($"'{address.Scheme}://{address.Host}' is neither HTTPS nor on this machine.");
 
             using HttpRequestMessage request = NewRequest(call, address);
@@ -63,7 +67,9 @@ public static class Http
     }
 
     // Any other header may hold a secret that was meant for the first server alone.
-    static HttpCall ForStrangers(HttpCall call) => call with { Headers = call.Headers.Where(IsRange).ToDictionary() };
+    static HttpCall ForStrangers(HttpCall call) => call.StaysOnServer
+        ? throw new HttpRequestException("The answer leads to another server.")
+        : call with { Headers = call.Headers.Where(IsRange).ToDictionary() };
 
     static bool IsRange(KeyValuePair<string, string> header) => header.Key.Equals("Range", StringComparison.OrdinalIgnoreCase);
 

@@ -14,6 +14,9 @@ public sealed record HttpCall(string Url)
     /// <summary>For the whole call, with redirects and the answer's last byte; 0 sets no limit.</summary>
     public int TimeoutSeconds { get; init; }
 
+    /// <summary>A redirect to another server is a connection error. For an answer that only this one may give.</summary>
+    public bool StaysOnServer { get; init; }
+
     /// <summary>Only the status and the headers of the answer are wanted.</summary>
     public bool DiscardsAnswer { get; init; }
 

@@ -16,6 +16,9 @@ public static class Folders
     /// <summary>What can be made again and may vanish between two starts.</summary>
     public static string Cache => Current.Cache;
 
+    /// <summary>Whether there are <see cref="Data"/> and <see cref="Cache"/>.</summary>
+    public static bool IsOpen => _claim is not null;
+
     /// <summary>Where the system wants programs to keep what can be made again, each in a folder of its own.</summary>
     public static string UserCaches =>
         Environment.GetEnvironmentVariable("XDG_CACHE_HOME") is ['/', ..] chosen ? chosen

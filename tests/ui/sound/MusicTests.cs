@@ -240,7 +240,6 @@ public sealed class MusicTests : IDisposable
         BgmPlayer.Push(new BgmTrack([new(lost, 1), Hurried(Rock)], intermissionTime: 0), token: 5);
 
         Assert.Contains(Turns(count: 6), turn => turn.Name == "01_Rock");
-        _log.AssertOnly("Load failed - file=0000000000000001.ogg");
     }
 
     [Fact]

@@ -8,43 +8,93 @@ public interface IClipLoad : IDisposable
     bool TryGetClip([NotNullWhen(true)] out AudioClip? clip);
 }
 
-/// <summary>
-/// Loads a content file as a streamed clip. A file that is missing or unreadable is logged once and gives none.
-/// </summary>
+/// <summary>What a load does about a file that is not on the device.</summary>
+public enum WhenMissing : byte { Silent, AwaitLanding }
+
+/// <summary>Loads a content file as a streamed clip. One that is damaged is fetched anew, and loaded when it is back.</summary>
 public sealed class ContentClipLoad : IClipLoad
 {
-    static readonly HashSet<(string Folder, ContentFile File)> _reported = [];
+    const double RetrySeconds = 1;
 
+    readonly ContentStore _store;
+    readonly ContentFile _file;
+    WhenMissing _missing;
+    int _landed;
     AudioClip? _clip;
-    bool _stopped;
+    bool _isLoading;
+    bool _hasRetried;
+    bool _isStopped;
 
-    // TODO: resolve through the content store, recheck what it refuses and wait for files to land, once the store exists.
-    public ContentClipLoad(ContentFile file) => LoadAsync(file).Forget();
+    public ContentClipLoad(ContentStore store, ContentFile file, WhenMissing missing)
+    {
+        (_store, _file, _missing, _landed) = (store, file, missing, store.Landed);
+        if (store.TryResolve(file, out _)) LoadAsync().Forget();
+    }
 
-    /// <summary>The load has ended, and no clip will come.</summary>
-    public bool HasFailed { get; private set; }
+    /// <summary>There is no clip, and none is being loaded.</summary>
+    public bool IsStalled => _clip is null && !_isLoading;
 
-    public bool TryGetClip([NotNullWhen(true)] out AudioClip? clip) => (clip = _clip) is not null;
+    public bool TryGetClip([NotNullWhen(true)] out AudioClip? clip)
+    {
+        if (IsStalled && !_isStopped && _missing == WhenMissing.AwaitLanding && _landed != _store.Landed)
+        {
+            _landed = _store.Landed;
+            LoadAsync().Forget();
+        }
+        return (clip = _clip) is not null;
+    }
 
     public void Dispose()
     {
         _clip?.DestroyNow();
-        (_clip, _stopped) = (null, true);
+        (_clip, _isStopped) = (null, true);
     }
 
-    async Task LoadAsync(ContentFile file)
+    async Task LoadAsync()
     {
+        _isLoading = true;
         try
         {
-            if (!ShippedContent.TryResolve(file, out string? address)) throw new FileNotFoundException("The file is missing.");
-
-            _clip = await AudioClip.LoadAsync(address, streamed: true) ?? throw new IOException("It is not Ogg Vorbis.");
-            if (_stopped) Dispose();
+            while (!_isStopped && _store.IsHere(_file, out string address))
+            {
+                _clip = await AudioClip.LoadAsync(address, streamed: true);
+                if (_isStopped) Dispose();
+                if (_isStopped || _clip is not null || !await MayRetryAsync()) return;
+            }
         }
         catch (Exception error) when (SafeFile.IsFileError(error))
         {
-            HasFailed = true;
-            if (_reported.Add((Folders.Assets, file))) L.E($"Load failed - file={file}, error={error.Message}");
+            _isStopped = true;
+            L.E($"Load failed - file={_file}, error={error.Message}");
         }
+        finally
+        {
+            _isLoading = false;
+        }
+    }
+
+    // The file is there, but is no sound.
+    async Task<bool> MayRetryAsync()
+    {
+        bool isItsName = await _store.RecheckAsync(_file);
+        if (_isStopped) return false;
+
+        if (!isItsName)
+        {
+            L.E($"Refused, as it isn't its name: forgotten, loaded once fetched again - file={_file}");
+            (_missing, _landed) = (WhenMissing.AwaitLanding, _store.Landed);
+            _store.Want(_file);
+            return false;
+        }
+        if (_hasRetried)
+        {
+            L.E($"Refused twice, though it is its name - file={_file}");
+            _isStopped = true;
+            return false;
+        }
+
+        _hasRetried = true;
+        await Wait.RealSeconds(RetrySeconds);
+        return true;
     }
 }

@@ -21,7 +21,7 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds, SoundBank.Effect[]
         {
             writer.WriteValue(tune.Key);
             writer.Write(tune.Name);
-            WriteFile(writer, tune.File);
+            tune.File.Write(writer);
             writer.WriteValue(tune.Fallback ?? 0);
             writer.Write(tune.Volume);
             writer.Write(tune.Pitch);
@@ -31,7 +31,7 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds, SoundBank.Effect[]
         writer.WriteList(beds, bed =>
         {
             writer.Write(bed.Name);
-            WriteFile(writer, bed.File);
+            bed.File.Write(writer);
             writer.Write(bed.Volume);
         });
         writer.WriteList(effects, effect =>
@@ -43,20 +43,11 @@ sealed class SoundBank(BgmTune[] tunes, SoundBank.Bed[] beds, SoundBank.Effect[]
 
     public static SoundBank Read(AssetReader reader) => new(
         reader.ReadList(() => new BgmTune(
-            reader.ReadValue<BgmKey>(), reader.ReadString(), ReadFile(reader),
+            reader.ReadValue<BgmKey>(), reader.ReadString(), ContentFile.Read(reader),
             Fallback: reader.ReadValue<BgmKey>() is not 0 and var fallback ? fallback : null,
             Volume: reader.ReadSingle(), Pitch: reader.ReadSingle(), Delay: reader.ReadSingle(), FadeIn: reader.ReadSingle())),
-        reader.ReadList(() => new Bed(reader.ReadString(), ReadFile(reader), reader.ReadSingle())),
+        reader.ReadList(() => new Bed(reader.ReadString(), ContentFile.Read(reader), reader.ReadSingle())),
         reader.ReadList(() => new Effect(reader.ReadString(), reader.ReadString())));
-
-    static void WriteFile(AssetWriter writer, ContentFile file)
-    {
-        writer.Write(file.Hash);
-        writer.Write(file.Bytes);
-    }
-
-    static ContentFile ReadFile(AssetReader reader) =>
-        new(reader.ReadUInt64(), reader.ReadInt32(), ContentExt.Ogg, Embedded: true);
 
     public readonly record struct Bed(string Name, ContentFile File, float Volume);
 

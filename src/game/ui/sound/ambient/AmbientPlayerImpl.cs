@@ -10,8 +10,7 @@ interface IAmbientClips
 
 sealed class ContentAmbientClips : IAmbientClips
 {
-    // TODO: have the load wait for a file that is still downloading, once the content store exists.
-    public IClipLoad Open(AmbientBed bed) => new ContentClipLoad(bed.File);
+    public IClipLoad Open(AmbientBed bed) => new ContentClipLoad(ContentStore.Default, bed.File, WhenMissing.AwaitLanding);
 }
 
 /// <summary>Finds the bed that belongs to the music, fades it in and all others out.</summary>

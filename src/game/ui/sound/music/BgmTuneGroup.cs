@@ -9,11 +9,10 @@ sealed class BgmTuneGroup(AudioGroup audioOut, SceneObject sourceContainer) : ID
     readonly Stack<BgmTunePlayer> _pool = [];
     float _volumeMultiplier = 1;
 
-    /// <summary>The tune, or its fallback when its file is not on the device.</summary>
+    /// <summary>The tune, or its fallback when its file is not on the device; the file is then fetched early.</summary>
     public static BgmTune Playable(BgmTune tune)
     {
-        // TODO: ask the content store once it exists, so that it fetches what is missing.
-        if (tune.Fallback is not { } fallback || ShippedContent.TryResolve(tune.File, out _)) return tune;
+        if (tune.Fallback is not { } fallback || ContentStore.Default.TryResolve(tune.File, out _)) return tune;
 
         BgmPlayer.OnFallback(tune);
         return BgmBankTable.Get(fallback);

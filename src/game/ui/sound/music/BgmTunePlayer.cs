@@ -22,7 +22,7 @@ sealed class BgmTunePlayer(AudioSource source)
     public float Pitch => source.Pitch;
 
     /// <summary>The load has ended without a clip.</summary>
-    public bool StaysSilent => _load is { HasFailed: true };
+    public bool StaysSilent => _load is { IsStalled: true };
 
     public bool TryGetClip([NotNullWhen(true)] out AudioClip? clip) => (clip = source.Clip) is not null;
 
@@ -31,7 +31,7 @@ sealed class BgmTunePlayer(AudioSource source)
         SetPitch(tune.Pitch);
         (File, DelayLeft) = (tune.File, tune.Delay + extraDelay);
         FadeIn(tune.FadeIn, tune.Volume);
-        _load = new ContentClipLoad(tune.File);
+        _load = new ContentClipLoad(ContentStore.Default, tune.File, WhenMissing.Silent);
     }
 
     /// <summary>Lets a dying voice swell back from where it is.</summary>

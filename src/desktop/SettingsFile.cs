@@ -1,0 +1,25 @@
+using Lanternloft.Foundation;
+
+namespace Lanternloft.Desktop;
+
+static class SettingsFile
+{
+    static readonly string _shipped = Path.Combine(AppContext.BaseDirectory, "settings.json");
+
+    /// <param name="chosen">Without one, the file beside the program is read, if it is there.</param>
+    /// <exception cref="UsageException">The file cannot be read or holds a mistake.</exception>
+    public static ServiceSettings Read(string? chosen)
+    {
+        if (chosen is null && !File.Exists(_shipped)) return new();
+
+        string path = chosen ?? _shipped;
+        try
+        {
+            return ServiceSettings.Parse(File.ReadAllText(path));
+        }
+        catch (Exception error) when (error is FormatException || SafeFile.IsFileError(error))
+        {
+            throw new UsageException($"The settings in '{path}' cannot be used. {error.Message}");
+        }
+    }
+}
