@@ -5,33 +5,30 @@ namespace Lanternloft.Desktop;
 
 /// <summary>Something that the program can show. A new one is a new row in <see cref="All"/>.</summary>
 /// <param name="Start">
-/// Called on the main thread before the first frame, with the arguments that the program itself does not know. The window stays
-/// open when the task ends, so call <see cref="EngineHost.Quit"/> to leave. Wrong arguments throw a <see cref="UsageException"/>.
+/// Called on the main thread before the first frame. The window stays open when the task ends, so
+/// call <see cref="EngineHost.Quit"/> to leave. Wrong arguments throw a <see cref="UsageException"/>.
 /// </param>
-sealed record Command(string Name, string Arguments, string Summary, Func<string[], Task> Start)
+sealed record Command(string Name, string Arguments, string Summary, Func<CommandLine, Task> Start)
 {
     /// <summary>The first is started when none is named.</summary>
     public static readonly Command[] All =
     [
-        new("game", "", "plays the game", _ => PlayAsync()),
+        new("game", "", "plays the game", PlayAsync),
         new("gallery", PageCommand.Arguments, "shows every template, or writes pictures of them",
-            arguments => PageCommand.StartAsync(new TemplatePages(), arguments)),
+            line => PageCommand.StartAsync(new TemplatePages(), line.Arguments)),
         new("skins", PageCommand.Arguments, "shows every board skin with a board that plays by itself",
-            arguments => PageCommand.StartAsync(new SkinPages(), arguments)),
+            line => PageCommand.StartAsync(new SkinPages(), line.Arguments)),
         new("sandbox", "", "has a button for each popup and flow, for a throw-away player", _ => OpenSandboxAsync()),
         new("pictures", PicturesCommand.Arguments, "shows the puzzle pictures, or writes sheets of them",
-            PicturesCommand.StartAsync),
+            line => PicturesCommand.StartAsync(line.Arguments)),
     ];
 
     static Task OpenSandboxAsync()
     {
         Sandbox.Open();
+        LaunchHold.Release();
         return Task.CompletedTask;
     }
 
-    static Task PlayAsync()
-    {
-        GameScopes.Launch(Folders.Data);
-        return Task.CompletedTask;
-    }
+    static Task PlayAsync(CommandLine line) => Launch.BootAsync(env: null, line.Route);
 }

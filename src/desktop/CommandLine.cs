@@ -1,3 +1,4 @@
+using Lanternloft.App;
 using Lanternloft.Text;
 
 namespace Lanternloft.Desktop;
@@ -9,6 +10,7 @@ sealed record CommandLine
     [
         ("--size WIDTHxHEIGHT", "the window's size in pixels"),
         ("--language TAG", "plays this once in a language, such as de or pt-br"),
+        ("--home", "goes straight into the home, without the title"),
         ("--headless", "draws without a display"),
         ("--script FILE", "plays a walk: taps, waits and screenshots (docs/scripts.md)"),
         ("--tester", "starts a script as an approved test device"),
@@ -21,6 +23,7 @@ sealed record CommandLine
     public bool WantsHelp { get; init; }
     public bool Headless { get; init; }
     public bool IsTester { get; init; }
+    public LaunchRoute Route { get; init; } = LaunchRoute.Title;
     public Vector2? Size { get; init; }
     public string? ScriptFile { get; init; }
     public string? DataFolder { get; init; }
@@ -56,6 +59,7 @@ sealed record CommandLine
             {
                 "--help" or "-h" => line with { WantsHelp = true },
                 "--headless" => line with { Headless = true },
+                "--home" => line with { Route = LaunchRoute.Home },
                 "--tester" => line with { IsTester = true },
                 "--size" => line with { Size = ParseSize(ValueOf(word)) },
                 "--language" => line with { Language = ParseLanguage(ValueOf(word)) },

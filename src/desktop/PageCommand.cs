@@ -1,3 +1,4 @@
+using Lanternloft.App;
 using Lanternloft.Devtools;
 using Lanternloft.UI;
 
@@ -14,6 +15,9 @@ static class PageCommand
         if (named.Except(pages.Names).FirstOrDefault() is { } unknown)
             throw new UsageException($"There is no page '{unknown}'. There are: {string.Join(", ", pages.Names)}.");
 
+        Launch.SetupDrawing();
+        AudioHost.Install();
+        LaunchHold.Release();
         RectNode screen = UICanvas.Raise().Content;
         if (folder is null)
         {

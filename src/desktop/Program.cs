@@ -13,7 +13,7 @@ static class Program
     const int Failed = 1;
     const int Misused = 2;
 
-    static readonly DesktopFacts _facts = new(VersionName: "1.4.20X", BuildCode: 1);
+    static readonly DesktopFacts _facts = new(VersionName: "3.8.00X", BuildCode: 1);
 
     static int Main(string[] arguments)
     {
@@ -70,18 +70,13 @@ static class Program
         var analytics = new AnalyticsFile(Path.Combine(Folders.Data, AnalyticsFile.Name));
         (AnalyticsUtils.Service, AttributionManager.Service) = (analytics, analytics);
         HeldClock.Init();
-        TextVarResolver.SetMaster(new TextVarMaster());
-        FontThemeProvider.SetLang(LangProvider.Lang);
-        TextStylesProvider.Prewarm();
-        AudioHost.Install();
         AndroidHaptics.Start();
         if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);
-        FrameLoop.NextFrame(EngineHost.Options.LaunchScreen.Release);
         try
         {
             if (line.Language is { } lang) LangProvider.UseUnstored(lang);
             LangPack.Init();
-            await line.Command.Start(line.Arguments);
+            await line.Command.Start(line);
         }
         catch (Exception error) when (error is not OperationCanceledException)
         {

@@ -4,22 +4,41 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests;
 
-/// <summary>A <see cref="UIStage"/> with all services of the application and of a player's home.</summary>
+/// <summary>
+/// A <see cref="UIStage"/> with all services of the application and of a player's home. That home is bare, and so is quick and
+/// quiet; <see cref="WithTower"/> has the real one.
+/// </summary>
 class HomeStage : UIStage
 {
     /// <param name="player">A new one unless given.</param>
     public HomeStage(UserData? player = null, int width = 540, int height = 960) : base((width, height))
     {
         Session.IsWatched = false;
-        Scopes = GameScopes.Transient();
+        Scopes = LaunchScopes.Bare();
         Root = Scopes.App.Resolve<UICanvas>();
         Player = player ?? UserData.Newb(Chrono.Now());
         Scopes.OpenHome(Player);
     }
 
-    public GameScopes Scopes { get; }
+    /// <summary>Boots straight into the home, whose entrance has just begun when this returns.</summary>
+    /// <param name="env">Null for the real one, on the stage's data folder.</param>
+    /// <param name="prepare">Runs before the boot.</param>
+    protected HomeStage(LaunchEnv? env, (int Width, int Height) size, Action? prepare = null) : base(size)
+    {
+        Session.IsWatched = false;
+        Scopes = new();
+        prepare?.Invoke();
+        Finish(Launch.BootAsync(env, LaunchRoute.Home));
+        (Root, Player) = (Get<UICanvas>(), Get<UserData>());
+    }
+
+    public LaunchScopes Scopes { get; }
 
     public UserData Player { get; }
+
+    /// <summary>The game as it is played. The player goes through the save, so change <see cref="Player"/> afterwards.</summary>
+    public static HomeStage WithTower(UserData? player = null, int width = 540, int height = 960) =>
+        new(LaunchEnv.ThrowAway(player), (width, height));
 
     /// <summary>A service of the home or of the application.</summary>
     public T Get<T>() => Scopes.Home.Resolve<T>();

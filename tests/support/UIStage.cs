@@ -7,14 +7,18 @@ namespace Lanternloft.Tests;
 /// </summary>
 class UIStage : Stage
 {
-    public UIStage(int width = 540, int height = 960) : this((width, height)) => Root = UICanvas.Raise();
+    public UIStage(int width = 540, int height = 960) : this((width, height))
+    {
+        AudioHost.Install();
+        Root = UICanvas.Raise();
+    }
 
-    /// <summary>For a stage that gets its canvas in another way.</summary>
-    protected UIStage((int Width, int Height) size) : base(size.Width, size.Height) => Sound = AudioHost.Install();
+    /// <summary>For a stage that gets its canvas and sound in another way.</summary>
+    protected UIStage((int Width, int Height) size) : base(size.Width, size.Height) { }
 
     public UICanvas Root { get; protected init; } = null!;
 
-    public AudioHost Sound { get; }
+    public AudioHost Sound => Scenes.Find<AudioHost>()!;
 
     /// <summary>The screen point in the middle of an element.</summary>
     public static Vector2 CenterOf(Component element) => element.SceneObject.GetUp<Canvas>()!.Camera!

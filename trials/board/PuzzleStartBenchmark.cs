@@ -20,9 +20,7 @@ sealed class PuzzleStartBenchmark : IBenchmark
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
         HeldClock.Init();
-        TextVarResolver.SetMaster(new TextVarMaster());
-        AudioHost.Install();
-        using var scopes = GameScopes.Transient();
+        using var scopes = LaunchScopes.Bare();
         DiContainer home = scopes.OpenHome(UserData.Newb(Chrono.Now()));
         var player = home.Resolve<UserData>();
         var activities = home.Resolve<ActivityManager>();

@@ -13,7 +13,7 @@ sealed class PopupBenchmark : IBenchmark
     {
         using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
         HeldClock.Init();
-        using var scopes = GameScopes.Transient();
+        using var scopes = LaunchScopes.Bare();
         DiContainer home = scopes.OpenHome(UserData.Newb(Chrono.Now()));
         var popups = home.Resolve<PopupStack>();
 

@@ -19,7 +19,6 @@ public sealed class AdService : IDisposable
     {
         (_network, _root, _scope) = (network, root, scope);
         Player = new AdPlayer(adTimer);
-        // TODO: in fake mode, begin with the launch environment's FakeAds or a default, once the boot exists.
         Begin();
     }
 

@@ -1,4 +1,3 @@
-using Lanternloft.App;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
@@ -80,22 +79,9 @@ public sealed class KilledPlayTests
     /// <param name="Autosaved">So many cells were filled at least half a minute before.</param>
     sealed record Remains(Dictionary<string, string> Files, int Autosaved);
 
-    sealed class Game : UIStage
+    sealed class Game(Remains remains) : HomeStage(env: null, (540, 960), () => Restore(remains))
     {
-        readonly TempFolder _folder = new();
-        readonly GameScopes _scopes;
-
-        public Game(Remains remains) : base((540, 960))
-        {
-            Session.IsWatched = false;
-            foreach (var (name, bytes) in remains.Files)
-                File.WriteAllBytes(_folder.Write(name, ""), Convert.FromHexString(bytes));
-            _scopes = GameScopes.Launch(_folder.Path);
-        }
-
-        public DiContainer Home => _scopes.Home;
-
-        public UserData Player => Home.Resolve<UserData>();
+        public DiContainer Home => Scopes.Home;
 
         public Action? AfterFrame { get; set; }
 
@@ -105,15 +91,15 @@ public sealed class KilledPlayTests
             return Home.Resolve<ActivityManager>().FirstOrDefault<NonogramActivity>()!.Ctx;
         }
 
-        public Dictionary<string, string> ReadFiles() => Directory.GetFiles(_folder.Path, "*", SearchOption.AllDirectories)
+        public Dictionary<string, string> ReadFiles() => Directory.GetFiles(Folders.Data, "*", SearchOption.AllDirectories)
+            .Where(path => Path.GetExtension(path) is ".bin" or GameSnapshotPath.Extension)
             .Order()
-            .ToDictionary(path => Path.GetRelativePath(_folder.Path, path), path => Convert.ToHexString(File.ReadAllBytes(path)));
+            .ToDictionary(path => Path.GetRelativePath(Folders.Data, path), path => Convert.ToHexString(File.ReadAllBytes(path)));
 
-        public override void Dispose()
+        static void Restore(Remains remains)
         {
-            _scopes.Dispose();
-            base.Dispose();
-            _folder.Dispose();
+            foreach (var (name, bytes) in remains.Files)
+                SafeFile.Write(Path.Combine(Folders.Data, name), Convert.FromHexString(bytes));
         }
 
         protected override void RunFrame(double seconds)

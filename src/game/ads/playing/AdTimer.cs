@@ -1,7 +1,6 @@
 namespace Lanternloft.Ads;
 
 /// <summary>The real time since the last ad, or since the start.</summary>
-// TODO: have the app shell update the checkpoint after an absence longer than the interstitials' interval, once it exists.
 public sealed class AdTimer
 {
     double _lastCheckpoint = Clocks.RealNow;

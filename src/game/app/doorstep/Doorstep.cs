@@ -29,7 +29,6 @@ public sealed partial class Doorstep : Component
         home.Resolve<HomeVisibilityList>().Add(doorstep);
         home.RegisterDisposable(new Undo(() => doorstep.Destroy()));
         home.Resolve<Hud>().SetHomeUp(true);
-        NonogramActivityProvider.Prewarm(home.Resolve<UserPref>().SelectedNonogramSkinKey.Value);
     }
 
     protected override void OnAwake()

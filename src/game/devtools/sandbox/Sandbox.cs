@@ -21,7 +21,7 @@ public sealed class Sandbox : Component
 
     public static void Open()
     {
-        var scopes = GameScopes.Transient();
+        var scopes = LaunchScopes.Bare();
         scopes.OpenHome(UserData.Newb(Chrono.Now()));
         scopes.Home.Resolve<Hud>().SetHomeUp(true);
 

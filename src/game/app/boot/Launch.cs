@@ -1,0 +1,184 @@
+using Lanternloft.Ads;
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.App;
+
+public enum LaunchRoute : byte { Home, Title }
+
+/// <summary>Takes the game from nothing to its first screen, and back to nothing. See docs/boot.md.</summary>
+public static class Launch
+{
+    const float SaveCloseSeconds = 1.5f, SettleSeconds = 0.05f;
+
+    static bool _relaunching;
+
+    /// <param name="env">The real one unless given. One that is given must have a transient save.</param>
+    /// <returns>The scope of the home, once it stands.</returns>
+    public static async Task<SceneContext> BootAsync(LaunchEnv? env, LaunchRoute route)
+    {
+        try
+        {
+            env = Open(env);
+            // TODO: await ContentSync.StartAsync() here once it exists.
+            DiContainer di = BootContainer(env);
+            UserData player = LoadPlayer(di);
+            return await (route switch
+            {
+                // TODO: run the TitleLauncher on the title's route once it exists.
+                LaunchRoute.Home or LaunchRoute.Title => BootHomeAsync(di, player),
+                _ => throw new ArgumentOutOfRangeException(nameof(route), route, "There is no such route."),
+            });
+        }
+        finally
+        {
+            LaunchHold.Release();
+        }
+    }
+
+    public static Task<SceneContext> BootHomeAsync(DiContainer di, UserData player)
+    {
+        TowerSkinCache.Reserve(di.Resolve<GamePref>().TowerSkin);
+        return di.Resolve<HomeKeeper>().BuildAndEnterAsync(di, UserStateForLaunch(di, player), HomeEntryKind.Quick);
+    }
+
+    public static UserState UserStateForLaunch(DiContainer di, UserData data) =>
+        new(data, new UserPref(di.Resolve<IPref>(), data.PlayId));
+
+    /// <summary>Saves, takes everything down, and boots again.</summary>
+    public static async Task<SceneContext> RelaunchAsync(LaunchEnv? env, LaunchRoute route)
+    {
+        if (!_relaunching.ToTrue()) throw new InvalidOperationException("a relaunch is in flight");
+
+        try
+        {
+            Trace.Event(TraceEvent.Relaunch, route);
+            await TeardownAsync();
+            return await BootAsync(env, route);
+        }
+        finally
+        {
+            _relaunching = false;
+        }
+    }
+
+    public static async Task TeardownAsync()
+    {
+        if (ProjectContext.Instance?.Container is { } di)
+        {
+            await di.Resolve<HomeKeeper>().CloseGraceful();
+            if (!await di.Resolve<ISaveSlot>().CloseAsync(SaveCloseSeconds))
+                L.E("A write did not land in time; the next boot reads the previous save.");
+        }
+
+        await Wait.Seconds(SettleSeconds);
+        Purge();
+        await Wait.Frame();
+    }
+
+    /// <summary>Ends the application's scope, and undoes what the boot has set for the whole process.</summary>
+    public static void Purge()
+    {
+        if (SceneContextRegistry.Any()) throw new InvalidOperationException("a session scope outlived its root");
+
+        ProjectContext.Purge();
+        Chrono.ClearAdjuster();
+        Chrono.SetOverride(TimeSpan.Zero);
+        TimeScale.Clear();
+        FakeMode.Active = false;
+    }
+
+    /// <summary>What even the tools need that show things without a player.</summary>
+    public static void SetupDrawing()
+    {
+        TextVarResolver.SetMaster(new TextVarMaster());
+        PreloadAssets.Prewarm();
+        MaterialCatalog.Prewarm();
+        FontThemeProvider.SetLang(LangProvider.Lang);
+        TextStylesProvider.Prewarm();
+    }
+
+    internal static LaunchEnv Open(LaunchEnv? env)
+    {
+        if (env is null) env = LaunchEnv.Real();
+        else Prepare(env);
+
+        SetClockOverride(env);
+        env.Identity.Save.Open();
+        return env;
+    }
+
+    internal static DiContainer BootContainer(LaunchEnv env)
+    {
+        FakeMode.Active = env.Transient;
+        SetupSystem();
+        DiContainer di = InitProjectContext(env);
+        if (env.FakeAds is { } fakeAds) di.Resolve<AdService>().Begin(fakeAds);
+        return di;
+    }
+
+    static void Prepare(LaunchEnv env)
+    {
+        if (env.Identity.Save is not TransientSaveSlot slot)
+            throw new InvalidOperationException("an env boots on a transient save");
+
+        if (env.Language is { } lang) LangSwitcher.Switch(lang);
+        if (env.Clock is { } clock) Chrono.SetAdjuster(clock);
+        if (env.IsSeeded) return;
+
+        StandardTime now = Chrono.Now();
+        UserData player = env.UserData?.Invoke(now) ?? UserData.Newb(now);
+        env.UserPref?.Invoke(new UserPref(env.Prefs, player.PlayId));
+        slot.Write(player.Flat());
+        env.IsSeeded = true;
+    }
+
+    // Only testers may shift the clock, and a device that is a tester's no longer loses its shift.
+    static void SetClockOverride(LaunchEnv env)
+    {
+        var pref = new GamePref(env.Prefs);
+        if (env.Transient || CandyCheck.IsApproved())
+        {
+            Chrono.SetOverride(pref.ClockOverride);
+            if (!env.Transient) AnalyticsUtils.SetClockOverride(Chrono.OverrideMarker);
+        }
+        else if (pref.ClockOverride != TimeSpan.Zero)
+        {
+            pref.ClockOverride = TimeSpan.Zero;
+            pref.Save();
+            AnalyticsUtils.SetClockOverride(null);
+        }
+    }
+
+    // TODO: start the DeviceRelay on a tester's device once the test hub exists.
+    static void SetupSystem()
+    {
+        FrameLoop.TargetRate = 120;
+        SetupDrawing();
+    }
+
+    static DiContainer InitProjectContext(LaunchEnv env)
+    {
+        var scheme = new InstallScheme(capacity: 64);
+        ServiceInstaller.BindAppServices(scheme, env);
+        AccountInstaller.Bind(scheme, env.Identity);
+        return ProjectContext.Initialize(scheme).Container!;
+    }
+
+    static UserData LoadPlayer(DiContainer di)
+    {
+        var slot = di.Resolve<ISaveSlot>();
+        if (slot is not FileSaveSlot { OnDisk: false } empty) return slot.LoadOrNewb();
+
+        // A board is a receipt, and nobody has paid for those that lie about without a save.
+        di.Resolve<IGameSnapshotIO>().DeleteAll();
+        UserData player = slot.LoadOrNewb();
+        empty.Write(player.Flat());
+        return player;
+    }
+}

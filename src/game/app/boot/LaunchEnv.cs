@@ -1,0 +1,57 @@
+using Lanternloft.Ads;
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+using Lanternloft.Text;
+
+namespace Lanternloft.App;
+
+/// <summary>What a boot starts from: the device as it is, or a throw-away one that a test or a tool has prepared.</summary>
+public sealed class LaunchEnv(IPref prefs, IdentityStore identity, bool transient)
+{
+    public IPref Prefs => prefs;
+
+    public IdentityStore Identity => identity;
+
+    /// <summary>Nothing lasting is written, no telemetry leaves, and the title waits for no tap.</summary>
+    public bool Transient => transient;
+
+    /// <summary>The boards in progress. Like the save, those in memory last from one relaunch to the next.</summary>
+    public IGameSnapshotIO Boards => field ??= transient ? new GameSnapshotIO.Transient() : new GameSnapshotIO.Disk();
+
+    /// <summary>Its homes have all services that need no tower, and nothing else. They are quick, and never saved.</summary>
+    public bool IsBare { get; set; }
+
+    public TimeAdjuster? Clock { get; set; }
+
+    public Lang? Language { get; set; }
+
+    /// <summary>Makes the player for the time of the first boot. Without one, a new player starts.</summary>
+    public Func<StandardTime, UserData?>? UserData { get; set; }
+
+    /// <summary>Prepares that player's settings.</summary>
+    public Action<UserPref>? UserPref { get; set; }
+
+    public bool AllowPersonalizedAds { get; set; } = true;
+
+    public FakeNotiPermission? FakeNotiPermission { get; set; }
+
+    public FakeConsent? FakeConsent { get; set; }
+
+    /// <summary>Plays fake ads in place of the house's.</summary>
+    public FakeAdConfig? FakeAds { get; set; }
+
+    /// <summary>Whether a boot has put the player into the slot. The next one goes on from what was saved there.</summary>
+    internal bool IsSeeded { get; set; }
+
+    public static LaunchEnv Real() =>
+        new(Pref.Instance, Incognito.Id is { } id ? IdentityStore.Incognito(id) : IdentityStore.Real(), transient: false);
+
+    /// <summary>A device that lives in memory.</summary>
+    /// <param name="player">A new one unless given.</param>
+    public static LaunchEnv ThrowAway(UserData? player = null)
+    {
+        var prefs = new TransientPref();
+        return new(prefs, IdentityStore.Transient(prefs), transient: true) { UserData = _ => player };
+    }
+}

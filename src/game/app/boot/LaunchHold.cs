@@ -1,0 +1,22 @@
+namespace Lanternloft.App;
+
+/// <summary>Keeps the launch picture up until the game has something of its own to show.</summary>
+public static class LaunchHold
+{
+    static bool _released;
+
+    /// <summary>Lets it go in the next frame. Only the first call of a process counts.</summary>
+    public static void Release()
+    {
+        if (!_released.ToTrue()) return;
+
+        FrameLoop.NextFrame(static () =>
+        {
+            Trace.Phase("launch.hold.released");
+            EngineHost.Options.LaunchScreen.Release();
+        });
+    }
+
+    /// <summary>For a process that runs the engine more than once.</summary>
+    public static void Reset() => _released = false;
+}

@@ -1,0 +1,129 @@
+using Lanternloft.Ads;
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.App;
+
+/// <summary>What the title has ready for the home: the roof that it shows, and the world's template on its way.</summary>
+public sealed class HomePrecursor(Node roof)
+{
+    public Node Roof => roof;
+}
+
+/// <summary>Builds the home, which is its world and the scope on it, and takes it down. There is never more than one.</summary>
+public sealed class HomeKeeper(LaunchEnv env, SaveFlag saveFlag) : IHomeBuilder, IDisposable
+{
+    const float HushSeconds = 0.3f;
+
+    int _newestBuild;
+    bool _closed;
+
+    public SceneContext? Home { get; private set; }
+
+    /// <summary>Is cancelled by a close and by a newer build. When it fails, nothing of it stays.</summary>
+    public async Task<SceneContext> BuildAsync(DiContainer parent, UserState user, HomePrecursor? precursor)
+    {
+        Trace.Phase("home.build");
+        Destroy(immediate: false);
+        int build = _newestBuild;
+        await Wait.Frame();
+
+        Trace.Phase("home.cleared");
+        ThrowIfOvertaken(build);
+        if (env.IsBare) return BuildBare(parent, user);
+
+        Reconcile(user);
+        Trace.Phase("home.reconciled");
+        CatMask cats = user.Data.CatRepo.Mask;
+        await Task.WhenAll(BoxDefCache.LoadAsync(cats), CatClipCache.LoadAsync(cats));
+
+        Trace.Phase("home.tower");
+        ThrowIfOvertaken(build);
+        // TODO: load and raise the HomeWorld here once it exists.
+        InstallScheme scheme = Install(parent, user);
+        if (parent.Resolve<ISaveSlot>() is FileSaveSlot slot) scheme.Bind(new SaveKeeper(slot, user.Data, saveFlag));
+        return Home = SceneContext.Build(new SceneObject("Home"), parent, scheme);
+    }
+
+    public async Task<SceneContext> BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry)
+    {
+        SceneContext home = await BuildAsync(parent, user, precursor: null);
+        // TODO: run the HomeInitiateFlow instead once it exists, with the title's logo after a change of skin.
+        if (!env.IsBare) MoveIn(home.Container!);
+        return home;
+    }
+
+    /// <summary>A home without a world, which stands at once.</summary>
+    public SceneContext BuildBare(DiContainer parent, UserState user)
+    {
+        Destroy(immediate: false);
+        return Home = SceneContext.Build(new SceneObject("Home"), parent, Install(parent, user));
+    }
+
+    /// <summary>Closes for good, and ends when the home's objects are gone.</summary>
+    public async Task CloseGraceful()
+    {
+        _closed = true;
+        Destroy(immediate: false);
+        await Wait.Frame();
+    }
+
+    public void Dispose()
+    {
+        _closed = true;
+        Destroy(immediate: true);
+    }
+
+    /// <summary>Ends the home's scope at once, and any build that is under way.</summary>
+    /// <param name="immediate">Otherwise its objects go at the end of the frame.</param>
+    public void Destroy(bool immediate)
+    {
+        _newestBuild++;
+        (SceneContext? home, Home) = (Home, null);
+        if (!home.IsAlive()) return;
+
+        // The popups that go with the home were not closed by the player.
+        PopupSfxPlayBhv.SuppressPlayCloseForTime(HushSeconds);
+        home.Dispose();
+        home.SceneObject.SetActive(false);
+        if (immediate) home.SceneObject.DestroyNow();
+        else home.SceneObject.Destroy();
+    }
+
+    void ThrowIfOvertaken(int build, string under = "the build")
+    {
+        if (_closed || build != _newestBuild) throw new OperationCanceledException($"the session went under {under}");
+    }
+
+    void Reconcile(UserState user)
+    {
+        UserDataFixer.FixPremiumCatEvent(user.Data);
+        user.Data.PremiumCatGathering.TryGetWithInvalidate(GameDate.Today(), out _);
+        if (user.PrefsMoved) saveFlag.SetDirty();
+    }
+
+    static InstallScheme Install(DiContainer parent, UserState user)
+    {
+        var scheme = new InstallScheme(capacity: 256);
+        UserDataInstaller.BindUserState(scheme, user);
+        HomeInstaller.Bind(scheme, parent, user);
+        return scheme;
+    }
+
+    // TODO: leave the daemons to HomeServices once it exists.
+    static void MoveIn(DiContainer home)
+    {
+        DateChangeUpdateDaemon dates = home.Resolve<DateChangeUpdateDaemon>();
+        dates.Begin();
+        AppEvents.Focus += dates.OnAppFocus;
+        home.RegisterDisposable(new Undo(() => AppEvents.Focus -= dates.OnAppFocus));
+        RewardedAdsAutoLoader.LoopAsync(
+            home.Resolve<AdService>(), home.Resolve<UserData>(), home.Resolve<HomeStore>(),
+            home.Resolve<ScopeCancellation>().Token).Forget();
+        HomePrewarm.Run(home);
+        Doorstep.Open(home);
+    }
+}

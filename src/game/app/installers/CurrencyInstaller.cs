@@ -1,0 +1,22 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.App;
+
+/// <summary>Gold and pencils: their counters, their flights, and rewards.</summary>
+static class CurrencyInstaller
+{
+    public static void Bind(InstallScheme scheme)
+    {
+        scheme.Bind(new PencilUpdateFlag());
+        scheme.Bind<DisplayValues>();
+        scheme.Bind<PencilUpdateDaemon>(disposable: true);
+        scheme.Bind<MoneyFlow>();
+        scheme.Bind<EarnFx>(disposable: true);
+        scheme.Bind<MoneyEarnFx>();
+        scheme.Bind<MoneyGainFxPlayer>();
+        scheme.Bind<AwardPlayer>();
+    }
+}

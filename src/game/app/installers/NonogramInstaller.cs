@@ -1,0 +1,34 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+
+namespace Lanternloft.App;
+
+/// <summary>A puzzle, from its toll to its result.</summary>
+static class NonogramInstaller
+{
+    public static void Bind(InstallScheme scheme)
+    {
+        scheme.Bind<NonogramSnapshotStore>();
+        scheme.Bind<NonogramResultPanelPool>();
+        scheme.Bind<NonogramResultFx>();
+        scheme.Bind(new NonogramSessionPlayTimeStore());
+        scheme.Bind<INonogramModes, NonogramModes>();
+        scheme.Bind<IQuestProgressibleResolver, QuestProgressibleResolver>();
+        scheme.Bind<NextPencilOffer>();
+        scheme.Bind<NonogramTollgate>();
+        scheme.Bind<NonogramInception>();
+        scheme.Bind<NonogramPlayRecord>();
+        scheme.Bind<NonogramTerminal>(disposable: true);
+        scheme.Bind<IMainTrackPlay, NonogramMainTrackFlow>();
+        scheme.Bind<NonogramHinter>();
+        scheme.Bind<ShinyCells>();
+        scheme.Bind<ShinyCellRewards>();
+        scheme.Bind<NonogramSkinStage>(disposable: true);
+    }
+
+    public static void AddProviders(Instantiator instantiator)
+    {
+        instantiator.Add<NonogramActivityProvider>(Address.NonogramActivity);
+        instantiator.AddDeferredArgProvider<NonogramServantProvider>(Address.NonogramActivity);
+    }
+}

@@ -1,0 +1,16 @@
+using Lanternloft.State;
+
+namespace Lanternloft.App;
+
+/// <summary>Those who watch how far the player has come.</summary>
+static class ProgressInstaller
+{
+    public static void Bind(InstallScheme scheme)
+    {
+        scheme.Bind<DateChangeUpdateDaemon>();
+        scheme.Bind<NewCatProgressibleSentinel>();
+        scheme.Bind<OtherlandEntranceStageManager>();
+        scheme.Bind<OtherlandEntranceNewMark>();
+        scheme.Bind<NewSkinMarkSentinel>(disposable: true);
+    }
+}

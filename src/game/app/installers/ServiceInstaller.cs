@@ -1,0 +1,37 @@
+using Lanternloft.Ads;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.App;
+
+/// <summary>What outlives any one home. Order counts: the scope disposes from the last to the first.</summary>
+static class ServiceInstaller
+{
+    public static void BindAppServices(InstallScheme scheme, LaunchEnv env)
+    {
+        scheme.Bind(env);
+        scheme.Bind(env.Prefs);
+        scheme.Bind(new GamePref(env.Prefs));
+        scheme.Bind(env.Boards);
+        scheme.Bind(new AppManager());
+        scheme.Bind(new DisposeSink());
+        scheme.Bind(new ScopeCancellation());
+
+        UICanvas.Raise().Bind(scheme);
+        scheme.Bind(new InterruptionBarrier());
+        scheme.Bind<Spinner>(disposable: true);
+        scheme.Bind<Noticer>(disposable: true);
+        scheme.Bind<PanelFramePool>(disposable: true);
+
+        scheme.Bind(new AdTimer());
+        scheme.Bind<IAdNetwork, HouseAdNetwork>();
+        scheme.Bind<AdService>(disposable: true);
+        scheme.Bind<AdEventHandler>(disposable: true);
+
+        WorldInstaller.BindAppServices(scheme);
+        scheme.Bind<HomeKeeper>(disposable: true);
+        scheme.BindProvider<IHomeBuilder>(di => di.Resolve<HomeKeeper>());
+        // TODO: bind PersonalizedAdFlow, InAppRatingManager and NotiLanding here once they exist.
+    }
+}
