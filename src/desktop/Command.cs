@@ -13,7 +13,7 @@ sealed record Command(string Name, string Arguments, string Summary, Func<Comman
     /// <summary>The first is started when none is named.</summary>
     public static readonly Command[] All =
     [
-        new("game", "", "plays the game", PlayAsync),
+        new("game", "", "plays the game", GameCommand.StartAsync),
         new("gallery", PageCommand.Arguments, "shows every template, or writes pictures of them",
             line => PageCommand.StartAsync(new TemplatePages(), line.Arguments)),
         new("skins", PageCommand.Arguments, "shows every board skin with a board that plays by itself",
@@ -29,6 +29,4 @@ sealed record Command(string Name, string Arguments, string Summary, Func<Comman
         LaunchHold.Release();
         return Task.CompletedTask;
     }
-
-    static Task PlayAsync(CommandLine line) => Launch.BootAsync(env: null, line.Route);
 }

@@ -11,6 +11,7 @@ sealed record CommandLine
         ("--size WIDTHxHEIGHT", "the window's size in pixels"),
         ("--language TAG", "plays this once in a language, such as de or pt-br"),
         ("--home", "goes straight into the home, without the title"),
+        ("--populate STEPS", "starts a throw-away player further on, as in \"StoryAt 12; GoldAt 500\" (docs/state.md)"),
         ("--headless", "draws without a display"),
         ("--script FILE", "plays a walk: taps, waits and screenshots (docs/scripts.md)"),
         ("--tester", "starts a script as an approved test device"),
@@ -25,6 +26,7 @@ sealed record CommandLine
     public bool IsTester { get; init; }
     public LaunchRoute Route { get; init; } = LaunchRoute.Title;
     public Vector2? Size { get; init; }
+    public string? PopulateSteps { get; init; }
     public string? ScriptFile { get; init; }
     public string? DataFolder { get; init; }
     public string? SettingsFile { get; init; }
@@ -63,6 +65,7 @@ sealed record CommandLine
                 "--tester" => line with { IsTester = true },
                 "--size" => line with { Size = ParseSize(ValueOf(word)) },
                 "--language" => line with { Language = ParseLanguage(ValueOf(word)) },
+                "--populate" => line with { PopulateSteps = ValueOf(word) },
                 "--script" => line with { ScriptFile = ValueOf(word) },
                 "--data" => line with { DataFolder = ValueOf(word) },
                 "--settings" => line with { SettingsFile = ValueOf(word) },
@@ -71,6 +74,8 @@ sealed record CommandLine
         }
         if (line is { IsTester: true } and ({ ScriptFile: null } or { DataFolder: not null }))
             throw new UsageException("--tester needs a throw-away data folder, so it goes with --script and without --data.");
+        if (line is { PopulateSteps: not null, DataFolder: not null })
+            throw new UsageException("--populate would write over the save in that folder, so it does not go with --data.");
         return line.WithCommand();
 
         string ValueOf(string option) => words.TryDequeue(out string? value) && value != ""

@@ -8,7 +8,8 @@ sealed record PlayerFolders(string Data, string? Cache = null, bool IsThrowAway 
     public static PlayerFolders For(CommandLine line) => line switch
     {
         { DataFolder: { } chosen } => new(chosen),
-        { IsUnattended: true } => new(Directory.CreateTempSubdirectory(Name + "-").FullName, IsThrowAway: true),
+        { IsUnattended: true } or { PopulateSteps: not null } =>
+            new(Directory.CreateTempSubdirectory(Name + "-").FullName, IsThrowAway: true),
         _ => new(Path.Combine(Folders.OfSystem(Environment.SpecialFolder.LocalApplicationData), Name), SystemCache()),
     };
 

@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using System.Runtime.CompilerServices;
+using System.Text.RegularExpressions;
 using Lanternloft.Trials;
 
 namespace Lanternloft.Tests.Walks;
@@ -36,8 +37,9 @@ public sealed class WalkTests
     static async Task<(int, string)> PlayAsync(string name)
     {
         string script = Path.Combine(_folder, name + ".txt"), pictures = PicturesOf(name);
-        string[] command = File.ReadLines(script).FirstOrDefault(line => line.StartsWith(CommandMark))?[CommandMark.Length..]
-            .Split(' ', StringSplitOptions.RemoveEmptyEntries) ?? [];
+        string commandLine = File.ReadLines(script).FirstOrDefault(line => line.StartsWith(CommandMark)) ?? CommandMark;
+        string[] command =
+            [.. Regex.Matches(commandLine[CommandMark.Length..], "\".*?\"|[^ ]+").Select(word => word.Value.Trim('"'))];
         if (Directory.Exists(pictures)) Directory.Delete(pictures, recursive: true);
         Directory.CreateDirectory(pictures);
 

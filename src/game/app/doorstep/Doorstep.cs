@@ -33,8 +33,6 @@ public sealed partial class Doorstep : Component
 
     protected override void OnAwake()
     {
-        NonogramSkin? meadow = B.LoadSync<NonogramSkin>(NonogramSkinAssets.Locate(NonogramSkinKey.SkyDay));
-        meadow?.BgTemplate.Instantiate(Node).Node.SetFirst();
         _play.OnClick += _ => _mainTrack?.Play();
     }
 

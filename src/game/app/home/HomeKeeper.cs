@@ -2,6 +2,7 @@ using Lanternloft.Ads;
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.Tower;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -11,10 +12,13 @@ namespace Lanternloft.App;
 public sealed class HomePrecursor(Node roof)
 {
     public Node Roof => roof;
+
+    public IAssetOp<Template> HomeWorldOp { get; } = B.Template(Address.HomeWorld);
 }
 
 /// <summary>Builds the home, which is its world and the scope on it, and takes it down. There is never more than one.</summary>
-public sealed class HomeKeeper(LaunchEnv env, SaveFlag saveFlag) : IHomeBuilder, IDisposable
+public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFlag, WorldCamera worldCamera)
+    : IHomeBuilder, IDisposable
 {
     const float HushSeconds = 0.3f;
 
@@ -37,15 +41,17 @@ public sealed class HomeKeeper(LaunchEnv env, SaveFlag saveFlag) : IHomeBuilder,
 
         Reconcile(user);
         Trace.Phase("home.reconciled");
+        TowerSkinCache.Reserve(gamePref.TowerSkin);
         CatMask cats = user.Data.CatRepo.Mask;
-        await Task.WhenAll(BoxDefCache.LoadAsync(cats), CatClipCache.LoadAsync(cats));
+        Task rooms = Task.WhenAll(BoxDefCache.LoadAsync(cats), CatClipCache.LoadAsync(cats));
+        Template? template = await (precursor?.HomeWorldOp ?? B.Template(Address.HomeWorld));
+
+        Trace.Phase("home.world");
+        await rooms;
 
         Trace.Phase("home.tower");
         ThrowIfOvertaken(build);
-        // TODO: load and raise the HomeWorld here once it exists.
-        InstallScheme scheme = Install(parent, user);
-        if (parent.Resolve<ISaveSlot>() is FileSaveSlot slot) scheme.Bind(new SaveKeeper(slot, user.Data, saveFlag));
-        return Home = SceneContext.Build(new SceneObject("Home"), parent, scheme);
+        return Raise(template ?? throw Instantiator.Missing(Address.HomeWorld), parent, user, precursor);
     }
 
     public async Task<SceneContext> BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry)
@@ -60,7 +66,7 @@ public sealed class HomeKeeper(LaunchEnv env, SaveFlag saveFlag) : IHomeBuilder,
     public SceneContext BuildBare(DiContainer parent, UserState user)
     {
         Destroy(immediate: false);
-        return Home = SceneContext.Build(new SceneObject("Home"), parent, Install(parent, user));
+        return Home = SceneContext.Build(new SceneObject("Home"), parent, HomeInstaller.InstallBindings(parent, user, world: null));
     }
 
     /// <summary>Closes for good, and ends when the home's objects are gone.</summary>
@@ -105,12 +111,39 @@ public sealed class HomeKeeper(LaunchEnv env, SaveFlag saveFlag) : IHomeBuilder,
         if (user.PrefsMoved) saveFlag.SetDirty();
     }
 
-    static InstallScheme Install(DiContainer parent, UserState user)
+    SceneContext Raise(Template template, DiContainer parent, UserState user, HomePrecursor? precursor)
     {
-        var scheme = new InstallScheme(capacity: 256);
-        UserDataInstaller.BindUserState(scheme, user);
-        HomeInstaller.Bind(scheme, parent, user);
-        return scheme;
+        TowerSkinKey skin = gamePref.TowerSkin;
+        Template lobby = TowerSkinCache.GetLobbyTemplate(skin)
+            ?? throw new InvalidOperationException($"The lobby of the look {skin} is missing or damaged.");
+        var world = HomeWorld.Raise(template, GlobalStage.Get(), worldCamera, skin, adoptsRoof: precursor is not null);
+        try
+        {
+            Trace.Phase("home.raised");
+            InstallScheme scheme = HomeInstaller.InstallBindings(parent, user, world);
+            if (parent.Resolve<ISaveSlot>() is FileSaveSlot slot) scheme.Bind(new SaveKeeper(slot, user.Data, saveFlag));
+
+            Trace.Phase("home.installed");
+            SceneContext home = Home = SceneContext.Build(world.SceneObject, parent, scheme);
+
+            Trace.Phase("home.context");
+            // TODO: call ContentSync.RetryWhileUp with the home's token here once it exists.
+            world.Inject(home.Container!, lobby);
+
+            Trace.Phase("home.injected");
+            world.Node.SetParent(null);
+            world.SceneObject.MoveTo(worldCamera.SceneObject.Scene!);
+            if (precursor is not null) world.AdoptRoof(precursor.Roof);
+
+            Trace.Phase("home.done");
+            return home;
+        }
+        catch
+        {
+            Destroy(immediate: true);
+            if (world.IsAlive()) world.SceneObject.DestroyNow();
+            throw;
+        }
     }
 
     // TODO: leave the daemons to HomeServices once it exists.

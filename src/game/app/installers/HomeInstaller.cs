@@ -1,5 +1,7 @@
 using Lanternloft.Dialogues;
 using Lanternloft.State;
+using Lanternloft.Tower;
+using Lanternloft.World;
 
 namespace Lanternloft.App;
 
@@ -9,8 +11,23 @@ namespace Lanternloft.App;
 /// </summary>
 public static class HomeInstaller
 {
-    /// <summary>What needs no tower, so that a bare home has it too.</summary>
-    public static void Bind(InstallScheme scheme, DiContainer app, UserState user)
+    /// <param name="world">None for a bare home.</param>
+    public static InstallScheme InstallBindings(DiContainer app, UserState user, HomeWorld? world)
+    {
+        var scheme = new InstallScheme(capacity: 256);
+        UserDataInstaller.BindUserState(scheme, user);
+        Bind(scheme, app);
+        if (world is not null) BindHome(scheme, world);
+        else scheme.Bind<HomeVisibilityList>(arguments: new(new HomeVisibles()), disposable: true);
+
+        // Last, so that they end before the other instances.
+        scheme.Bind(new DisposeSink());
+        scheme.Bind(new ScopeCancellation());
+        return scheme;
+    }
+
+    // What needs no tower, so that a bare home has it too.
+    static void Bind(InstallScheme scheme, DiContainer app)
     {
         SessionInstaller.Bind(scheme, app);
         scheme.BindProvider(CreateInstantiator);
@@ -20,10 +37,13 @@ public static class HomeInstaller
         WorldInstaller.BindHomeServices(scheme);
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
         ProgressInstaller.Bind(scheme);
+    }
 
-        // Last, so that they end before the other instances.
-        scheme.Bind(new DisposeSink());
-        scheme.Bind(new ScopeCancellation());
+    // What needs the tower, and the daemons that would disturb a test or the sandbox.
+    static void BindHome(InstallScheme scheme, HomeWorld world)
+    {
+        world.Bind(scheme);
+        TowerInstaller.InstallBindings(scheme, world);
     }
 
     // Features that build their templates in their own way.

@@ -30,12 +30,9 @@ public static class WorldInstaller
         scheme.Bind<HomeVeilReactor>(disposable: true);
         scheme.Bind(new HomeExitOwnership());
 
-        // TODO: list the world's canvas, the tower and the lobby here once the home has them.
-        scheme.Bind<HomeVisibilityList>(arguments: new(new HomeVisibles()), disposable: true);
         scheme.Bind<HomeVisibilitySwitch>(disposable: true);
         scheme.Bind<IHomeGatewayDelegate, HomeGatewayDelegate>();
 
-        // TODO: bind WorldTapMgr, LobbyDepth and TowerDim here too, as the sandbox's tower does, once there is a home world.
         scheme.Bind(new CatAnchorShuffleFlag());
         scheme.Bind<PointerGuider>(disposable: true);
         scheme.Bind<DivineMessagePlayer>();

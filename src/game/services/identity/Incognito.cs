@@ -11,7 +11,7 @@ public static class Incognito
     public static bool IsActive() => Id is not null;
 
     /// <summary>A new identity, of which nothing is stored yet.</summary>
-    public static IdentityStore Fresh() => IdentityStore.Incognito($"INCOG_{Rng.Shared.Range(0, int.MaxValue)}");
+    public static IdentityStore Fresh() => IdentityStore.Incognito($"INCOG_{Rng.Shared.Int(0, int.MaxValue)}");
 
     public static IdentityStore Enter() => Enter(Fresh());
 

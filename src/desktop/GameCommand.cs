@@ -1,0 +1,32 @@
+using Lanternloft.App;
+using Lanternloft.Foundation;
+using Lanternloft.GameSetup;
+using Lanternloft.Services;
+using Lanternloft.State;
+
+namespace Lanternloft.Desktop;
+
+/// <summary>The game itself.</summary>
+static class GameCommand
+{
+    public static Task StartAsync(CommandLine line)
+    {
+        if (line.PopulateSteps is { } steps) Populate(steps);
+        return Launch.BootAsync(env: null, line.Route);
+    }
+
+    // The player is saved into the throw-away folder, so that all that follows is the real game.
+    static void Populate(string steps)
+    {
+        var player = UserData.Newb(Chrono.Now());
+        try
+        {
+            Populator.Over(player, new UserPref(Pref.Instance, player.PlayId)).Apply(steps);
+        }
+        catch (Exception error) when (error is ArgumentException or InvalidOperationException)
+        {
+            throw new UsageException(error.Message);
+        }
+        ((FileSaveSlot)IdentityStore.Real().Save).Write(player.Flat());
+    }
+}
