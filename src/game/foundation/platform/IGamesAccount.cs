@@ -7,6 +7,9 @@ public interface IGamesAccount
     void SignIn(
         bool silent, Action<(string PlayerId, string DisplayName)> onSuccess, Action<(int Code, string? Message)> onError);
 
+    /// <summary>What lets the account server check with the service that this player is signed in here. Never log it.</summary>
+    string? ProofOf(string playerId) => null;
+
     void ShowAchievements();
 
     /// <param name="onReported">Gets the bits that the service confirmed, and may never be called.</param>

@@ -1,0 +1,92 @@
+using Lanternloft.Wire;
+
+namespace Lanternloft.Accounts;
+
+/// <param name="Write">Runs on a worker, because it may compress a save.</param>
+public sealed record ExchangeRequest(string Path, Action<DataWriter> Write)
+{
+    public const int DefaultTimeoutSeconds = 5;
+
+    public int TimeoutSeconds { get; init; } = DefaultTimeoutSeconds;
+
+    public string? SocialProof { get; init; }
+
+    public SaveStamp? Replaces { get; init; }
+}
+
+/// <summary>Posts records to one of the game's servers. Trouble with the network or the server is a result, never thrown.</summary>
+/// <param name="origin">Ends with a slash. Without one, every request ends at once and in silence as a network error.</param>
+public sealed class Exchange(string? origin, DeviceSecret secret, HttpSender? send = null)
+{
+    readonly HttpSender _send = send ?? Http.Send;
+    readonly bool _isOnThisMachine = Uri.TryCreate(origin, UriKind.Absolute, out Uri? address) && address.IsLoopback;
+
+    public bool HasServer => origin is not null;
+
+    public bool IsReachable => HasServer && (_isOnThisMachine || PseudoConnectivity.IsReachable);
+
+    /// <summary>For requests whose answer says nothing but its status.</summary>
+    public async Task<HttpResult> SendAsync(ExchangeRequest request) => (await PostAsync(request)).Result;
+
+    /// <returns>The answer only with a success; a malformed one counts as a network error.</returns>
+    /// <param name="salvage">Gives what is still of use when only the blob at the end of the answer is bad.</param>
+    public async Task<(HttpResult Result, T? Answer)> AskAsync<T>(
+        ExchangeRequest request, Func<DataReader, T> read, Func<T, T>? salvage = null)
+    {
+        var (result, bytes) = await PostAsync(request);
+        if (!result.IsSuccess()) return (result, default);
+
+        var reader = new DataReader(bytes);
+        T answer = read(reader);
+        if (reader.Finish()) return (result, answer);
+
+        if (!reader.IsHtml) L.E($"malformed response - path={request.Path}, {reader.Complaint}");
+        return salvage is not null && reader.ContentFailure ? (result, salvage(answer)) : (HttpResult.NetworkError, default);
+    }
+
+    async Task<(HttpResult Result, byte[] Answer)> PostAsync(ExchangeRequest request)
+    {
+        if (!HasServer || secret.Take() is not { } key) return (HttpResult.NetworkError, []);
+
+        HttpReply reply = await Task.Run(() => _send(NewCall(request, key), CancellationToken.None));
+        return (Classify(reply, request.Path), reply.Bytes);
+    }
+
+    HttpCall NewCall(ExchangeRequest request, string key)
+    {
+        var body = new DataWriter();
+        request.Write(body);
+
+        var headers = new Dictionary<string, string> { [Protocol.SecretHeader] = key };
+        if (request.SocialProof is { } proof) headers[Protocol.ProofHeader] = proof;
+        if (request.Replaces is { } stamp) headers[Protocol.ReplacesHeader] = stamp.Text;
+
+        return new HttpCall(origin + request.Path)
+        {
+            Body = body.GetData(),
+            ContentType = Protocol.ContentType,
+            Headers = headers,
+            TimeoutSeconds = request.TimeoutSeconds,
+            StaysOnServer = true,
+        };
+    }
+
+    static HttpResult Classify(HttpReply reply, string path) => (reply.End, reply.Status) switch
+    {
+        (HttpEnd.Success, 204) => HttpResult.NoContent,
+        (HttpEnd.Success, _) => HttpResult.Success,
+        (not HttpEnd.ProtocolError, _) or (_, 408) => HttpResult.NetworkError,
+        (_, 404) => HttpResult.NoContent,
+        (_, 412) when path == Protocol.UpdateData => HttpResult.Outdated,
+        (_, 400) => Logged(HttpResult.ClientRejected, $"Rejected request: {path}"),
+        (_, 500) => Logged(HttpResult.ServerError, $"Internal server error: {path}"),
+        (_, 503) => Logged(HttpResult.ServerError, $"Service not available: {path}"),
+        _ => Logged(HttpResult.ServerError, $"Unknown error: {path} ({reply.Status})"),
+    };
+
+    static HttpResult Logged(HttpResult result, string message)
+    {
+        L.E(message);
+        return result;
+    }
+}

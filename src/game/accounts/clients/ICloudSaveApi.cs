@@ -1,0 +1,37 @@
+using Lanternloft.GameRules;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Accounts;
+
+/// <summary>The account server, which keeps one save for each player. No operation throws for trouble on the way.</summary>
+public interface ICloudSaveApi
+{
+    /// <summary>False out of the box. A screen then says so, instead of offering what cannot work.</summary>
+    bool HasServer { get; }
+
+    /// <summary>Whether a request has any chance at the moment.</summary>
+    bool IsReachable { get; }
+
+    Task<Mid?> CreateAccountAsync(string socialId, byte[] data);
+
+    Task<Mid?> CreateGuestAccountAsync(byte[] data);
+
+    /// <returns><see cref="HttpResult.NoContent"/> without an account; a success without data when its save came damaged.</returns>
+    Task<(HttpResult Result, Mid Mid, byte[]? Data)> GetAccountAsync(string socialId);
+
+    /// <returns>Empty after a wipe, null after any failure.</returns>
+    Task<byte[]?> GetDataAsync(Mid mid);
+
+    /// <param name="replaces">The upload is <see cref="HttpResult.Outdated"/> unless the server holds this very save.</param>
+    Task<HttpResult> UpdateDataAsync(Mid mid, byte[] data, int? customTimeout = null, SaveStamp? replaces = null);
+
+    Task<HttpResult> LinkSocialAsync(string socialId, Mid mid);
+
+    /// <returns>The account that the social id is tied to afterwards, and whether this call tied it.</returns>
+    Task<(HttpResult Result, Mid Mid, bool LinkedNow)> LinkSocialIfFreeAsync(string socialId, Mid mid);
+
+    Task<(HttpResult Result, LanternCode Code)> GenerateSyncCodeAsync(Mid mid, byte[] data);
+
+    /// <returns><see cref="HttpResult.NoContent"/> when the code matches nothing.</returns>
+    Task<(HttpResult Result, Mid Mid, byte[]? Data)> SyncWithCodeAsync(LanternCode code);
+}

@@ -1,0 +1,334 @@
+using System.Diagnostics.CodeAnalysis;
+using Lanternloft.Services;
+using Lanternloft.State;
+using Verdict = Lanternloft.Accounts.ConflictResolver.Verdict;
+
+namespace Lanternloft.Accounts;
+
+/// <summary>
+/// Ties the copy of the player that the game runs on to one account. A cloud copy that arrives is either settled at once or
+/// held until the title or the player decides; nothing is uploaded before that. The decisions are a table in docs/accounts.md.
+/// </summary>
+public sealed class CloudSync : IDisposable
+{
+    const string NotIdle = "A fetch is in flight or its result is held.";
+
+    readonly MidStore _mids;
+    readonly LastSyncTime _lastSync;
+    readonly ISaveSlot _save;
+    RemoteSaveSlot? _cloudSlot;
+    RemoteState? _held;
+    bool _lookingUp, _mintingGuest, _remoteKept, _disposed;
+
+    public CloudSync(ICloudSaveApi api, SocialAccount social, MidStore mids, LastSyncTime lastSync, UserData local, ISaveSlot save)
+    {
+        (Api, Social, _mids, _lastSync, Local, _save) = (api, social, mids, lastSync, local, save);
+        if (mids.TryGet(out Mid mid)) OpenSlot(mid);
+    }
+
+    public enum Standing : byte { NotConnected, Unread, Reading, Held, Read, KeptNewer, KeptUnreadable }
+
+    public ICloudSaveApi Api { get; }
+
+    public SocialAccount Social { get; }
+
+    /// <summary>Another object after a cloud copy was taken; the home must then be built anew.</summary>
+    public UserData Local { get; private set; }
+
+    /// <summary>For support: the account that the last sign-in found, whose save is newer than this build or unreadable.</summary>
+    public (Mid Mid, byte? NewerVersion)? SocialRefused { get; private set; }
+
+    public byte? KeptNewerVersion { get; private set; }
+
+    public (HttpResult Result, StandardTime Time)? LastUpload => _cloudSlot?.LastUpload;
+
+    public bool IsStandIn => _save.StandIn;
+
+    /// <summary>Whether the local copy may leave this device, as an upload or with a sync code.</summary>
+    public bool MayExport => !IsStandIn && !_remoteKept;
+
+    public Standing Stand => _cloudSlot switch
+    {
+        null => Standing.NotConnected,
+        _ when _held is not null => Standing.Held,
+        _ when _remoteKept => KeptNewerVersion is null ? Standing.KeptUnreadable : Standing.KeptNewer,
+        { Fetching: true } => Standing.Reading,
+        { Read: true } => Standing.Read,
+        _ => Standing.Unread,
+    };
+
+    public bool TryGetConnectedMid(out Mid mid) => (mid = _cloudSlot?.Mid ?? Mid.None).IsValid();
+
+    [MemberNotNullWhen(true, nameof(_cloudSlot))]
+    public bool IsConnected() => _cloudSlot is not null;
+
+    [MemberNotNullWhen(true, nameof(_cloudSlot))]
+    public bool IsConnected(Mid mid) => _cloudSlot?.Mid == mid;
+
+    public bool IsRemoteDataAvailable() => _held is not null;
+
+    public bool TryGetRemoteData([NotNullWhen(true)] out UserData? userData) => (userData = _held?.Data) is not null;
+
+    public bool IsBusy() => _lookingUp || _mintingGuest || _cloudSlot is { Fetching: true };
+
+    public bool IsBusy_Social() => _lookingUp;
+
+    public bool IsIdle() => !IsBusy() && _held is null;
+
+    public bool IsCurrentDataEligibleToCreateAccount() => Local.CatRepo.Count > 1;
+
+    public RemoteSaveSlot? GetWritableRemoteSlot() => _held is null && MayExport && _cloudSlot is { Read: true } ? _cloudSlot : null;
+
+    /// <summary>Starts reading the connected account, or looking for one without troubling the player.</summary>
+    public void FetchRemoteData()
+    {
+        if (!Api.HasServer || !Require(IsIdle(), NotIdle)) return;
+
+        if (!IsConnected()) LookUpAsync(canPrompt: false, mayCreate: IsCurrentDataEligibleToCreateAccount()).Forget();
+        else if (Require(!_cloudSlot.Read, "The slot is already read.")) ReadAsync(_cloudSlot).Forget();
+    }
+
+    /// <summary>Asks the player to sign in, and finds or creates their account.</summary>
+    /// <returns>Whether that has begun.</returns>
+    public bool FetchSocialDataWithAuth()
+    {
+        if (!Api.HasServer || _lookingUp || !Require(IsIdle(), NotIdle)) return false;
+
+        LookUpAsync(canPrompt: true, mayCreate: true).Forget();
+        return true;
+    }
+
+    /// <summary>Takes a held copy that needs no decision. Only for the title: nothing may have been built on the local one.</summary>
+    public UserData TakeRemoteIfAhead()
+    {
+        if (_held is not { Conflicted: false } held) return Local;
+
+        _held = null;
+        Adopt(held.Data);
+        return Local;
+    }
+
+    /// <summary>The player's choice. A sign-in that pointed to another account is tied to this one from now on.</summary>
+    public void KeepLocal()
+    {
+        if (_held is not { } held)
+        {
+            L.E("No remote data to select.");
+            return;
+        }
+
+        _held = null;
+        if (held.MoveTo.IsInvalid()) Settle();
+        if (held.SocialId is null) return;
+
+        bool isAnotherPlayer = Social.Platform.IsAuthenticated(out string id, out _) && id != held.SocialId;
+        if (Require(!isAnotherPlayer, "SocialId is different. Skip linking.")) BindSocialIfAuthed();
+    }
+
+    /// <summary>The player's choice. The caller reloads the home when this is true.</summary>
+    public bool TakeRemote(UserData userData)
+    {
+        if (_held is not { } held || held.Data != userData)
+        {
+            L.E("The given data is not the same as the remote data.");
+            return false;
+        }
+
+        _held = null;
+        if (held.MoveTo.IsValid()) SwitchAccount(held.MoveTo).MarkRead(held.Bytes);
+        if (held.SocialId is not null) BindSocialIfAuthed();
+        Adopt(userData);
+        return true;
+    }
+
+    /// <param name="data">The connected account's cloud copy, which the player has asked for.</param>
+    public Verdict LoadManually(byte[] data)
+    {
+        if (!IsConnected()) throw new InvalidOperationException("Not connected.");
+
+        _lastSync.Record();
+        Verdict verdict = Compare(_cloudSlot, data, socialId: null);
+        if (verdict == Verdict.TakeRemote) TakeRemoteIfAhead();
+        return verdict;
+    }
+
+    /// <summary>Follows a sync code. The player asked for its save, so it also replaces a local copy that has diverged.</summary>
+    public SyncCodeEntry ConnectToOtherAccount(Mid mid, byte[] data)
+    {
+        _lastSync.Record();
+        SwitchAccount(mid).MarkRead(data);
+        BindSocialIfAuthed();
+
+        Verdict verdict = ConflictResolver.Resolve(Local, data, out UserData? remote);
+        if (remote is null)
+        {
+            KeepUnreadableRemote(data);
+            return SyncCodeEntry.KeptUnreadable;
+        }
+        if (verdict == Verdict.KeepLocal) return SyncCodeEntry.KeptLocal;
+
+        Adopt(remote);
+        return SyncCodeEntry.Taken;
+    }
+
+    /// <summary>Creates an account that holds the local copy, and connects to it.</summary>
+    public async Task<bool> MintGuestAccountAsync()
+    {
+        if (!Require(IsIdle(), NotIdle) || !MayConnectToNewGuestAccount()) return false;
+
+        _mintingGuest = true;
+        try
+        {
+            byte[] data = Local.Flat();
+            Mid mid = await Api.CreateGuestAccountAsync(data) ?? Mid.None;
+            if (_disposed || mid.IsInvalid() || !MayConnectToNewGuestAccount()) return false;
+
+            SwitchAccount(mid).MarkRead(data);
+            Settle();
+            return true;
+        }
+        finally
+        {
+            _mintingGuest = false;
+        }
+    }
+
+    public Task<bool> WipeRemoteAsync() => _cloudSlot?.WipeAsync() ?? Task.FromResult(true);
+
+    /// <summary>Answers that are still on their way are dropped, so that they cannot touch the next launch's records.</summary>
+    public void Dispose()
+    {
+        _disposed = true;
+        Social.Link.Dispose();
+    }
+
+    bool MayConnectToNewGuestAccount() =>
+        Require(!IsConnected(), "Account is already connected.")
+        && Require(!Social.Platform.IsAuthenticated(), "No need to connect with a new guest account.");
+
+    async Task LookUpAsync(bool canPrompt, bool mayCreate)
+    {
+        _lookingUp = true;
+        try
+        {
+            if (await Social.FindAccountAsync(canPrompt, mayCreate ? () => Local.Flat() : null) is { } found) Receive(found);
+        }
+        finally
+        {
+            _lookingUp = false;
+        }
+    }
+
+    async Task ReadAsync(RemoteSaveSlot slot)
+    {
+        if (await slot.FetchAsync() is { } data && slot == _cloudSlot && MayLand()) Compare(slot, data, socialId: null);
+    }
+
+    void Receive(FoundAccount found)
+    {
+        if (!MayLand()) return;
+
+        RemoteSaveSlot slot = _cloudSlot ?? SwitchAccount(found.Mid);
+        if (slot.Mid != found.Mid)
+        {
+            if (found is { IsNew: false, Data: { } theirs }) HoldOtherAccount(found, theirs);
+        }
+        else if (found.Data is null)
+        {
+            // The account has a save that nobody here has seen, and a new player's state must not go over it.
+            if (slot is { Read: false, Fetching: false }) ReadAsync(slot).Forget();
+        }
+        else if (found.IsNew) slot.MarkRead(found.Data);
+        else Compare(slot, found.Data, found.SocialId);
+    }
+
+    bool MayLand()
+    {
+        if (_disposed || !Require(_held is null, "Landed while remote data is held. Dropped.")) return false;
+
+        _lastSync.Record();
+        return true;
+    }
+
+    /// <summary>Settles, keeps or holds the connected account's cloud copy.</summary>
+    Verdict Compare(RemoteSaveSlot slot, byte[] data, string? socialId)
+    {
+        slot.MarkRead(data);
+        slot.ResetInterval();
+
+        UserData? remote = null;
+        bool isWiped = data is [];
+        Verdict verdict = isWiped ? Verdict.KeepLocal : ConflictResolver.Resolve(Local, data, out remote);
+
+        if (verdict != Verdict.KeepLocal) _held = new(remote!, data, Mid.None, socialId, Conflicted: verdict == Verdict.Diverged);
+        else if (isWiped || remote is not null) Settle();
+        else KeepUnreadableRemote(data);
+        return verdict;
+    }
+
+    void HoldOtherAccount(FoundAccount found, byte[] data)
+    {
+        byte? newerVersion = UserData.NewerBuildVersion(data);
+        if (newerVersion is null && UserData.TryUnflat(data, out UserData? theirs))
+        {
+            _held = new(theirs, data, MoveTo: found.Mid, found.SocialId, Conflicted: true);
+            return;
+        }
+
+        SocialRefused = (found.Mid, newerVersion);
+        if (newerVersion is null) L.E("Social data is faulted.");
+        FA.Log(newerVersion is null ? "Save_SocialUnreadable" : "Save_SocialNewer");
+    }
+
+    void KeepUnreadableRemote(byte[] data)
+    {
+        (_remoteKept, KeptNewerVersion) = (true, UserData.NewerBuildVersion(data));
+        if (KeptNewerVersion is null) L.E("The cloud copy would not read: it is not written over.");
+        FA.Log(KeptNewerVersion is null ? "Save_RemoteUnreadable" : "Save_RemoteNewer");
+    }
+
+    RemoteSaveSlot SwitchAccount(Mid mid)
+    {
+        (_held, _remoteKept, KeptNewerVersion) = (null, false, null);
+        _mids.Set(mid);
+        TelemetryUserId.Set(mid.Str());
+        return OpenSlot(mid);
+    }
+
+    RemoteSaveSlot OpenSlot(Mid mid)
+    {
+        var slot = new RemoteSaveSlot(Api, mid, _lastSync);
+        slot.Outdated += () =>
+        {
+            if (slot == _cloudSlot && IsIdle() && !_disposed) ReadAsync(slot).Forget();
+        };
+        return _cloudSlot = slot;
+    }
+
+    void Adopt(UserData remote)
+    {
+        Local = remote;
+        Settle();
+    }
+
+    void Settle()
+    {
+        if (_save.StandIn) _save.Settle();
+    }
+
+    void BindSocialIfAuthed()
+    {
+        if (IsConnected() && Social.Platform.IsAuthenticated(out string id, out _)) Social.Link.ReserveBind(id, _cloudSlot.Mid);
+    }
+
+    static bool Require(bool holds, string complaint)
+    {
+        if (!holds) L.E(complaint);
+        return holds;
+    }
+
+    /// <param name="MoveTo">The other account that holds this copy; none when it is the connected one's.</param>
+    /// <param name="SocialId">The sign-in that led to it, if one did.</param>
+    /// <param name="Conflicted">Whether only the player can decide.</param>
+    sealed record RemoteState(UserData Data, byte[] Bytes, Mid MoveTo, string? SocialId, bool Conflicted);
+}

@@ -1,0 +1,63 @@
+using Lanternloft.GameRules;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Accounts;
+
+/// <summary>How asking for a sync code ended.</summary>
+public enum SyncCodeIssue : byte { Issued, NotConnected, NotExportable, NetworkError, ServerError, Rejected }
+
+/// <summary>How entering a sync code ended. With the first three, the code's account is now connected.</summary>
+public enum SyncCodeEntry : byte
+{
+    Taken, KeptLocal, KeptUnreadable, NewerBuild, UnknownCode, NetworkError, ServerError, Rejected, Busy,
+}
+
+/// <param name="Code">Only with <see cref="SyncCodeIssue.Issued"/>.</param>
+public readonly record struct SyncCodeOutcome(SyncCodeIssue Issue, (LanternCode Code, StandardTime AliveUntil)? Code = null);
+
+/// <summary>Asks for the short-lived codes that carry a game to another device, and remembers the last one.</summary>
+public sealed class CloudSyncCodeStore(ICloudSaveApi api)
+{
+    public const int CodeExpireSeconds = Protocol.SyncCodeSeconds;
+
+    (Mid Mid, LanternCode Code, StandardTime AliveUntil) _cached;
+    (Mid Mid, Task<SyncCodeOutcome>? Task) _latestRequest;
+
+    /// <summary>For support; set by the screen that asked.</summary>
+    public SyncCodeIssue? LastIssue { get; set; }
+
+    /// <inheritdoc cref="LastIssue"/>
+    public (SyncCodeEntry Entry, Mid Mid, byte? NewerVersion)? LastEntry { get; set; }
+
+    public bool IsCodeAlive(Mid mid) => mid == _cached.Mid && Chrono.Now() < _cached.AliveUntil;
+
+    public bool TryGetCachedCode(Mid mid, out LanternCode code, out StandardTime aliveUntil)
+    {
+        bool isAlive = IsCodeAlive(mid);
+        (_, code, aliveUntil) = isAlive ? _cached : default;
+        return isAlive;
+    }
+
+    /// <summary>Joins a request that is under way for the same account; otherwise it asks anew, whatever is cached.</summary>
+    /// <param name="data">The save that the code will carry.</param>
+    public Task<SyncCodeOutcome> RequestCodeAsync(Mid mid, byte[] data)
+    {
+        if (_latestRequest.Mid != mid || _latestRequest.Task is not { IsCompleted: false })
+            _latestRequest = (mid, GenerateAsync(mid, data));
+        return _latestRequest.Task;
+    }
+
+    async Task<SyncCodeOutcome> GenerateAsync(Mid mid, byte[] data)
+    {
+        var (result, code) = await api.GenerateSyncCodeAsync(mid, data);
+        if (result.IsSuccess()) _cached = (mid, code, Chrono.Now().AddSec(CodeExpireSeconds));
+
+        return result switch
+        {
+            HttpResult.Success => new(SyncCodeIssue.Issued, (code, _cached.AliveUntil)),
+            HttpResult.NetworkError => new(SyncCodeIssue.NetworkError),
+            HttpResult.ClientRejected => new(SyncCodeIssue.Rejected),
+            _ => new(SyncCodeIssue.ServerError),
+        };
+    }
+}

@@ -1,0 +1,93 @@
+using Lanternloft.State;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Accounts;
+
+/// <summary>The cloud copy of one account. Uploads go one at a time, and only over a copy that this device has seen.</summary>
+public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime lastSync, float fetchRetryDelaySec = 2)
+{
+    const int IntervalSeconds = 60, FetchAttempts = 3, UploadTimeoutSeconds = 15;
+
+    readonly SaveGate _gate = new();
+    StandardTime? _lastSaveTime;
+    SaveStamp? _seen;
+
+    /// <summary>An upload was refused, because another device has saved since this one last looked.</summary>
+    public event Action? Outdated;
+
+    public Mid Mid => mid;
+
+    public bool Fetching { get; private set; }
+
+    public bool Read => _seen is not null && !Fetching;
+
+    public (HttpResult Result, StandardTime Time)? LastUpload { get; private set; }
+
+    /// <summary>Allows uploads over this cloud copy, which the caller has compared with the local one.</summary>
+    public void MarkRead(byte[] cloudCopy) => _seen = SaveStamp.Of(cloudCopy);
+
+    /// <returns>Null when all attempts failed, and empty for a copy that was wiped.</returns>
+    public async Task<byte[]?> FetchAsync()
+    {
+        byte[]? data = null;
+        Fetching = true;
+        try
+        {
+            await AsyncLoop.TryRepeatUntil(FetchAttempts, TryFetchAsync, fetchRetryDelaySec, guard: () => api.IsReachable);
+            return data;
+        }
+        finally
+        {
+            Fetching = false;
+        }
+
+        async Task<bool> TryFetchAsync() => (data = await api.GetDataAsync(mid)) is not null;
+    }
+
+    /// <summary>More than a minute must have passed since the last timed upload, or the clock was set back.</summary>
+    public bool ReadyToSave(StandardTime now) =>
+        Read && _gate.Ready && (_lastSaveTime is not { } last || (now - last).Val is < 0 or > IntervalSeconds);
+
+    public void ResetInterval() => _lastSaveTime = null;
+
+    /// <summary>A timed upload. One that fails also uses up its minute.</summary>
+    public async Task<bool> SaveAsync(byte[] data, StandardTime timestamp)
+    {
+        _lastSaveTime = timestamp;
+        if (_seen is null || !await SaveAsync(data, replaces: _seen)) return false;
+
+        lastSync.Set(timestamp);
+        return true;
+    }
+
+    /// <summary>Empties the cloud copy, whatever it holds.</summary>
+    public Task<bool> WipeAsync() => SaveAsync([], replaces: null);
+
+    async Task<bool> SaveAsync(byte[] data, SaveStamp? replaces)
+    {
+        if (!_gate.TrySet()) return false;
+        try
+        {
+            long stamp = Trace.Stamp();
+            HttpResult result = await UploadAsync(data, replaces);
+            LastUpload = (result, Chrono.Now());
+            Trace.Timed(TraceEvent.Upload, result, stamp);
+
+            if (result.IsSuccess()) MarkRead(data);
+            if (result == HttpResult.Outdated) Outdated?.Invoke();
+            return result.IsSuccess();
+        }
+        catch (Exception error)
+        {
+            L.E(error);
+            return false;
+        }
+        finally
+        {
+            _gate.Unset();
+        }
+    }
+
+    async Task<HttpResult> UploadAsync(byte[] data, SaveStamp? replaces) =>
+        api.IsReachable ? await api.UpdateDataAsync(mid, data, UploadTimeoutSeconds, replaces) : HttpResult.NetworkError;
+}

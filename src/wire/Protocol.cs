@@ -1,0 +1,43 @@
+namespace Lanternloft.Wire;
+
+/// <summary>The names that the game and its servers agree on. The records are listed in docs/accounts.md.</summary>
+public static class Protocol
+{
+    public const string ContentType = "application/octet-stream";
+
+    /// <summary>The sending device's secret, in hexadecimal. It alone opens an account; a member id is only a name.</summary>
+    public const string SecretHeader = "X-Device-Secret";
+
+    public const int SecretBytes = 32;
+
+    /// <summary>The games service's word that the sender owns the social id in the body.</summary>
+    public const string ProofHeader = "X-Social-Proof";
+
+    /// <summary>The <see cref="SaveStamp"/> of the cloud copy that an upload means to replace.</summary>
+    public const string ReplacesHeader = "X-Replaces";
+
+    /// <summary>Leads every request to the game server.</summary>
+    public const byte GameRecordVersion = 1;
+
+    /// <summary>The social ids of testers' throw-away identities begin with this.</summary>
+    public const string IncognitoPrefix = "INCOG_";
+
+    public const int SyncCodeSeconds = 60;
+
+    public const string CreateAccount = "ca";
+    public const string CreateGuestAccount = "cg";
+    public const string GetAccount = "ga2";
+    public const string GetData = "gd";
+    public const string UpdateData = "ud";
+    public const string LinkSocial = "ls";
+    public const string LinkSocialIfFree = "ls2";
+    public const string GenerateSyncCode = "gs";
+    public const string SyncWithCode = "sc2";
+
+    public const string AdRouteFallback = "ar/gt4";
+    public const string AscensionGet = "as/gt";
+    public const string AscensionUpsert = "as/up";
+}
+
+/// <summary>Which games service a social id belongs to.</summary>
+public enum SocialType : byte { Default = 1, Other = 2 }
