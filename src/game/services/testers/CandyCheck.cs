@@ -1,15 +1,79 @@
+using Lanternloft.Wire;
+
 namespace Lanternloft.Services;
 
-/// <summary>Whether this device is a tester's. Features that are still in the making show only on those.</summary>
+/// <summary>
+/// Whether this device is a tester's: it enrols, the makers approve it on their server, and a later query learns of that.
+/// Features that are still in the making show only on those.
+/// </summary>
 public static class CandyCheck
 {
     const string Key = "iBu6BPqVdI";
+    const int TimeoutSeconds = 10;
+
+    // Never stored, so a restart during a request resumes from the last settled state.
+    static State? _inFlight;
+    static int _generation;
 
     /// <summary>In order: not enrolled, enrolling, waiting for approval, asking for it, approved.</summary>
     public enum State { State0, State1, State2, State3, State4 }
 
-    public static bool IsApproved() => GetCachedState() == State.State4;
+    static State Current => _inFlight ?? GetCachedState();
+
+    static string Device => $"m={E(Platform.Facts.Model)}&i={E(Platform.Facts.DeviceId)}";
+
+    public static bool IsApproved() => Current == State.State4;
+    public static bool NeedRequestEnroll() => Current == State.State0;
+    public static bool IsEnrolling() => Current == State.State1;
+    public static bool IsPending() => Current == State.State2;
 
     public static State GetCachedState() => (State)Pref.Instance.Get(Key, 0);
     public static void SetCachedState(State state) => Pref.Instance.Set(Key, (int)state);
+
+    public static Task<bool> RequestEnrollAsync() => RequestAsync(
+        () => $"e?{Device}&n={E(Platform.Facts.DeviceName)}&v={E(Platform.Facts.VersionName)}",
+        progress: State.State1, to: State.State2, accepts: _ => true);
+
+    /// <summary>Any portal can answer "OK", so only an answer that the server has signed for this very device counts.</summary>
+    public static async Task<bool> CheckApprovedAsync() =>
+        IsApproved()
+        || (ServiceSettings.Current.TesterPublicKey is { } key && await RequestAsync(
+            () => $"q?{Device}", progress: State.State3, to: State.State4,
+            accepts: answer => TesterApproval.Proves(answer, Platform.Facts.DeviceId, key)));
+
+    /// <summary>Also voids a request that is under way.</summary>
+    public static void Reset()
+    {
+        _inFlight = null;
+        _generation++;
+        Settle(State.State0);
+    }
+
+    public static string E(string text) => Uri.EscapeDataString(text);
+
+    static async Task<bool> RequestAsync(Func<string> query, State progress, State to, Func<string, bool> accepts)
+    {
+        if (ServiceSettings.Current.TesterServer is not { } server) return false;
+
+        int generation = _generation;
+        _inFlight = progress;
+        try
+        {
+            HttpReply reply = await Http.Send(new(server + query()) { TimeoutSeconds = TimeoutSeconds, StaysOnServer = true });
+            if (generation != _generation || reply.IsError() || !accepts(reply.Text)) return false;
+
+            Settle(to);
+            return true;
+        }
+        finally
+        {
+            if (generation == _generation) _inFlight = null;
+        }
+    }
+
+    static void Settle(State state)
+    {
+        SetCachedState(state);
+        Pref.Instance.Save();
+    }
 }
