@@ -1,6 +1,7 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.UI;
+using Lanternloft.Views;
 
 namespace Lanternloft.Tower;
 
@@ -58,9 +59,9 @@ public sealed class BoxFactory : DataAsset
     {
         var root = new SceneObject($"{def.CatType}", parent, active: false);
 
-        // TODO: write the cat's name on the frame's NameTag once the tower stacks its rooms.
         frame = Obj.Instantiate(BoxFrame, root.Node).Node;
         frame.LocalPosition = new(0, 0, FrameZ);
+        frame.Slots<Box_FrameSlots>().CatName.SetText(TextKeys.CatName(def.CatType));
 
         var (material, props) = (GetMaterial(), def.CreateMaterialPropertyBlock());
         SceneObject wall = RendererInstantiator.Instantiate(root.Node, def.Wall, material, props);

@@ -15,6 +15,11 @@ public static class TowerInstaller
         scheme.Bind<LobbyDepth>(arguments: new(new LobbySlot(world.Lobby)), disposable: true);
         scheme.Bind<TowerDim>(disposable: true, tickable: true);
 
+        scheme.Bind<BoxStuffOutlineManager>(disposable: true);
+        scheme.Bind<BoxStuffTapResolver>();
+        scheme.BindProvider<IWorldTapFallback>(di => di.Resolve<BoxStuffTapResolver>());
+        scheme.Bind<BoxCoverMgr>(tickable: true);
+
         scheme.Bind<ICommandExecutor, CatCommandExecutor>(ScenarioPlayer.CatActorCommandExecutorId);
         scheme.Bind<CatActorHideFlag>(disposable: true);
         scheme.Bind<ICatFramer, TowerCatFramer>();

@@ -5,7 +5,6 @@ public static class ScenarioPlayerInstaller
     /// <param name="registerCameraCommand">Whether the scope has a world to look at.</param>
     public static void InstallBindings(InstallScheme scheme, bool registerCameraCommand)
     {
-        // TODO: bind the tower's executor of Cmd.CatAttach under CatActorCommandExecutorId once cats sit in the tower.
         if (registerCameraCommand) scheme.Bind<ICommandExecutor, CameraCommandExecutor>(ScenarioPlayer.CameraCommandExecutorId);
         scheme.Bind<ScenarioPlayer>(disposable: true);
         scheme.Bind<DialogProvider>(disposable: true);

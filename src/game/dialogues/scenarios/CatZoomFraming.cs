@@ -2,7 +2,6 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Dialogues;
 
-// TODO: bind this in the tower's world once cats sit there.
 /// <summary>Knows where the cats are.</summary>
 public interface ICatFramer
 {

@@ -1,0 +1,48 @@
+using Lanternloft.UI;
+using Lanternloft.Views;
+using Lanternloft.World;
+
+namespace Lanternloft.Tower;
+
+/// <summary>The foot of the tower in any look: two bushes that rustle when tapped, and the hidden way to the otherland.</summary>
+public sealed partial class TowerLobby : Component
+{
+    const float BushHeight = 2.8f, BushWidth = 3.6f;
+
+    // The right one answers for the otherland's entrance beside it too.
+    const float EntranceWidth = 2.4f;
+
+    [TemplateField] BushFx? _bushLeftFx, _bushRightFx;
+    [TemplateField] Template _otherlandEntrance = null!;
+
+    public TapHandler? BushLeftTapHandler { get; private set; }
+
+    public TapHandler? BushRightTapHandler { get; private set; }
+
+    public void PlayBushLeftFx() => _bushLeftFx?.Play();
+
+    public void PlayBushRightFx() => _bushRightFx?.Play();
+
+    static TapHandler? MakeTappable(BushFx? bush, float furtherLeft)
+    {
+        if (bush is null) return null;
+
+        bush.SceneObject.Layer = Layers.WorldTouchable;
+        var collider = bush.SceneObject.Add<BoxCollider2D>();
+        (collider.Offset, collider.Size) = (new(-furtherLeft / 2, BushHeight / 2), new(BushWidth + furtherLeft, BushHeight));
+
+        var taps = bush.SceneObject.Add<TapHandler>();
+        taps.OnTap += _ => bush.Play();
+        return taps;
+    }
+
+    // A lobby that is only looked at, as in a preview, is not injected.
+    void DI_Constructor(DiContainer di)
+    {
+        BushLeftTapHandler = MakeTappable(_bushLeftFx, furtherLeft: 0);
+        BushRightTapHandler = MakeTappable(_bushRightFx, EntranceWidth);
+
+        // TODO: give this template the OtherlandEntranceController, which sets its stage, once the otherland exists.
+        di.InstantiateTemplate(_otherlandEntrance, Node.Slots<TowerSkin_Base_Lobby_TemplateSlots>().OtherlandEntrance);
+    }
+}
