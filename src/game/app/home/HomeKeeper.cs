@@ -1,4 +1,3 @@
-using Lanternloft.Ads;
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
@@ -146,16 +145,8 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
         }
     }
 
-    // TODO: leave the daemons to HomeServices once it exists.
     static void MoveIn(DiContainer home)
     {
-        DateChangeUpdateDaemon dates = home.Resolve<DateChangeUpdateDaemon>();
-        dates.Begin();
-        AppEvents.Focus += dates.OnAppFocus;
-        home.RegisterDisposable(new Undo(() => AppEvents.Focus -= dates.OnAppFocus));
-        RewardedAdsAutoLoader.LoopAsync(
-            home.Resolve<AdService>(), home.Resolve<UserData>(), home.Resolve<HomeStore>(),
-            home.Resolve<ScopeCancellation>().Token).Forget();
         HomePrewarm.Run(home);
         Doorstep.Open(home);
     }

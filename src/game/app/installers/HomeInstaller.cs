@@ -44,6 +44,7 @@ public static class HomeInstaller
     {
         world.Bind(scheme);
         TowerInstaller.InstallBindings(scheme, world);
+        scheme.Bind<HomeServices>(disposable: true);
     }
 
     // Features that build their templates in their own way.

@@ -12,7 +12,6 @@ public sealed class WorldShelf : ISandboxShelf
 
     public IEnumerable<SandboxFlow> Flows =>
     [
-        new("Tower", SandboxTower.OpenAsync),
         new("Veil", di => VeilAsync(di, ScreenTransitionStyle.Default)),
         new("Crown veil", di => VeilAsync(di, ScreenTransitionStyle.ForNonogramGrade(AscensionGrade.G1 + (byte)(_grade++ % 3)))),
         new("Leaf veil", di => VeilAsync(di, ScreenTransitionStyle.Otherland)),
