@@ -3,16 +3,25 @@ using Lanternloft.World;
 namespace Lanternloft.App;
 
 /// <summary>Knows the handler of each kind of return to the home.</summary>
-public sealed class HomeEnterProvider : IHomeEnterProvider
+public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
 {
-    // TODO: add a row for each of the other returns once the screen that it leads to exists.
+    readonly HomeEnter_Empty _empty = new();
+    readonly HomeEnter_MainLevel _mainLevel = new(di);
+
+    public static HomeEnterHolder CreateHolder(DiContainer di) => new(new HomeEnterProvider(di));
+
     public IHomeEnter Provide(HomeEnterType enterType) => enterType switch
     {
-        HomeEnterType.Empty => new HomeEnter_Empty(),
-
-        // TODO: give each of these returns from a puzzle its own handler once the tower exists.
-        HomeEnterType.MainLevel or HomeEnterType.InteriorShop or HomeEnterType.NewCat or HomeEnterType.WaitForUpdate
-            or HomeEnterType.PremiumCatGathering => new HomeEnter_Empty(),
+        HomeEnterType.Empty => _empty,
+        HomeEnterType.MainLevel => _mainLevel,
+        HomeEnterType.InteriorShop => _empty, // TODO: HomeEnter_InteriorShop, once the interior shop exists.
+        HomeEnterType.NewCat => new HomeEnter_NewCat(),
+        // TODO: HomeEnter_NonogramGalleryInner, once the gallery of pictures exists.
+        // TODO: HomeEnter_OrgelEvent, once the music box exists.
+        HomeEnterType.WaitForUpdate => _empty, // TODO: HomeEnter_WaitForUpdate, once the WaitForUpdatesPopup exists.
+        HomeEnterType.PremiumCatGathering => _empty, // TODO: HomeEnter_PremiumCatGathering, once the gathering's popup exists.
+        // TODO: HomeEnter_IAPPurchased, as type 8, once the HomeIAPLongtakeRunner exists.
+        // TODO: HomeEnter_NonogramVenue, once the venues exist.
         _ => throw new ArgumentOutOfRangeException(nameof(enterType), enterType, "This return to the home has no handler."),
     };
 }

@@ -1,0 +1,52 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using static Lanternloft.State.CommandType;
+
+namespace Lanternloft.App;
+
+/// <summary>When each of the home's buttons wears a dot, and after which commands that has to be asked again.</summary>
+public static class BadgeCatalog
+{
+    static readonly Gold _goldForGifts = new(40);
+
+    public static Badges Build(ITransactor transactor, UserState user, HomeStore session)
+    {
+        var badges = new Badges(transactor);
+        Register(badges, user, session);
+        return badges;
+    }
+
+    public static void Register(Badges badges, UserState user, HomeStore session)
+    {
+        UserData data = user.Data;
+
+        // TODO: register TreasureTrove, by TreasureTroveActions.Any, once the treasures exist.
+        badges.Register(BadgeKey.NonogramGallery, () => data.NonogramThemeRewards.Any(),
+            [NonogramMainLevelComplete, NonogramThemeRewardSet, NonogramThemeRewardUnset]);
+        badges.Register(BadgeKey.DevLetter, () => data.FlagList.NotReceivedDevLetterReward(), [FlagSet]);
+        // TODO: register Invite, by InviteWidget.ShowsBadge, once invitations exist.
+        // TODO: register Orgel, by OrgelHomeWidget.ShowsBadge and the clock, once the music box exists.
+        // TODO: register PencilStore, by PencilStoreWidget.ShowsBadge and the clock, once the pencil store exists.
+        badges.Register(BadgeKey.CommunityVisitReward,
+            () => session.CommunityVisitRewardActive && data.FlagList.NotReceivedVisitCommunityReward(), [FlagSet]);
+        badges.Register(BadgeKey.TowerSkin, () => HasTowerSkinNews(user), [TowerSkinAdd, CatAdd, GoldPlus, GoldMinus]);
+        badges.Register(BadgeKey.NonogramSkin, () => HasBoardSkinNews(user), [NonogramSkinAdd, CatAdd, GoldPlus, GoldMinus]);
+        badges.Register(BadgeKey.GiftShop, () => AreGiftsWorthALook(user, session), [GiftGaveIncrease, GoldPlus, GoldMinus],
+            clock: true);
+        // TODO: register PremiumCatEvent, and invalidate it on StateChanged, once the PremiumCatEventProvider exists.
+    }
+
+    static bool HasTowerSkinNews(UserState user) => user.Pref.TowerSkinNotiBadgeState.Any() || SkinNews.Any(user, SkinKind.Tower);
+
+    static bool HasBoardSkinNews(UserState user) =>
+        user.Data.NonogramSkinInven.NotHas(NonogramSkinKey.SkyNight)
+        || user.Pref.NonogramSkinNotiBadgeState.Any()
+        || SkinNews.Any(user, SkinKind.Nonogram);
+
+    static bool AreGiftsWorthALook(UserState user, HomeStore session) =>
+        user.Data.Statistics.GiftGave == 0
+        || (Chrono.Now() > user.Pref.GiftRestockTime.Value
+            && session.NonogramGameStartCount > 0
+            && user.Data.Wallet.Affordable(_goldForGifts));
+}

@@ -1,0 +1,74 @@
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+[Flags]
+public enum HomeEntryPath : byte
+{
+    /// <summary>The game has been started.</summary>
+    Cold = 1,
+
+    /// <summary>The running game has built its home anew.</summary>
+    Reload = 2,
+
+    /// <summary>The player comes back from a puzzle.</summary>
+    Return = 4,
+}
+
+/// <summary>All that the choice of an initiator depends on.</summary>
+/// <param name="Level">The one that the player comes back from.</param>
+public readonly record struct HomeEntryFacts(
+    HomeEntryPath Path, UserState User, NonogramMainLevel? Level = null, bool TestChangesDue = false)
+{
+    public bool On(HomeEntryPath paths) => (Path & paths) != 0;
+}
+
+/// <summary>Chooses what happens when the home is entered.</summary>
+public static class HomeInitiatorResolver
+{
+    /// <summary>Never fails: where the chosen one cannot be made, that is logged and nothing special happens.</summary>
+    public static IHomeInitiator Resolve(DiContainer di, HomeEntryPath path, NonogramMainLevel? level = null)
+    {
+        try
+        {
+            bool testChangesDue = path == HomeEntryPath.Cold && AreTestChangesDue(di.Resolve<GamePref>());
+            Type chosen = Resolve(new HomeEntryFacts(path, di.Resolve<UserState>(), level, testChangesDue));
+            // TODO: on Return take HomeStore.AscensionGaveUpOn as the give-up's argument and clear it, once ascension exists.
+            // TODO: on Cold and Reload clear the NotiLanding, once notifications exist.
+            return (IHomeInitiator)di.Instantiate(chosen);
+        }
+        catch (Exception error)
+        {
+            L.E(error);
+            return new HomeInitiator_Default();
+        }
+    }
+
+    /// <summary>The first rule that holds wins. Asking changes nothing.</summary>
+    public static Type Resolve(HomeEntryFacts entry)
+    {
+        if (entry.On(HomeEntryPath.Cold) && OwesFirstPuzzle(entry.User)) return typeof(HomeInitiator_NonogramGuide);
+        // TODO: Cold or Return: HomeInitiator_InteriorShopGuide, once the interior shop exists.
+        // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro03 is due, once ascension exists.
+        // TODO: Cold or Reload: HomeInitiator_PremiumCatSale for a NotiLanding, with PremiumCatSaleLanding, once sales exist.
+        // TODO: Return: HomeInitiator_PencilStoreUnlock, once the pencil store exists.
+        // TODO: Cold or Return: HomeInitiator_OrgelEvent, once the music box exists.
+        // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro01 is due, once ascension exists.
+        // TODO: Return: HomeInitiator_AscensionGiveUp, once ascension exists.
+        // TODO: Return: HomeInitiator_NotiAsk, once notifications exist.
+        // TODO: Return: HomeInitiator_PremiumCatSale from the fourth puzzle of a session, once premium cats are sold.
+        // TODO: Cold: HomeInitiator_GiftShopUnlock, once the gift shop exists.
+        if (entry.On(HomeEntryPath.Cold) && entry.TestChangesDue) return typeof(HomeInitiator_TestChanges);
+        return typeof(HomeInitiator_Default);
+    }
+
+    static bool OwesFirstPuzzle(UserState user) =>
+        user.Data.MainMissionProgress.IsInProgress(MissionKey.MainFirst)
+        && !user.Pref.NonogramActionButtonTutorialDone.Value
+        && user.Data.NonogramResult.Normal.IsNotCompleted(NonogramLevelIndex.Second);
+
+    static bool AreTestChangesDue(GamePref pref) =>
+        CandyCheck.IsApproved() && TestBuildChanges.Running?.Unseen(pref.TestChangesSeen) is [_, ..];
+}

@@ -1,0 +1,27 @@
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>Draws the eye to the difficulty key while it is enabled, and stops by itself once the hard pictures are opened.</summary>
+public sealed partial class DifficultyFocus : Component
+{
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
+
+    [Inject] UserPref? _pref;
+
+    enum Seq { Enter, Rest }
+
+    protected override void OnEnable() => _cue.PlayAsync(Seq.Enter).Quietly().Forget();
+
+    protected override void OnUpdate()
+    {
+        if (_pref is { NonogramHardModeUnlocked.Value: true }) Enabled = false;
+    }
+
+    protected override void OnDisable()
+    {
+        _cue.Stop();
+        _cue.PlayInstant(Seq.Rest);
+    }
+}

@@ -1,0 +1,96 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+public enum HomePanel_EventCode { ClickInteriorShop = 0x0FE3308D }
+
+/// <summary>Shows the home's main buttons as a new player earns them. None goes away again while the panel is up.</summary>
+public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePanel_EventCode>
+{
+    [TemplateField] SceneObject _levelWidget = null!, _nonogramPlayButton = null!;
+    [TemplateField] SceneObject _interiorShopButton = null!, _albumButton = null!, _albumBadge = null!, _galleryButton = null!;
+    [TemplateField] UISpriteImage _interiorShopMissionFlag = null!;
+    [TemplateField] HomeBottomRow _bottomRow = null!;
+    [TemplateField] MissionSpriteCatalog _missionSpriteCatalog = null!;
+
+    // In the gallery there is no player.
+    [Inject] UserState? _user;
+    [Inject] QuestManager _quests;
+    [Inject] TransactionNotifier _notifier;
+    [Inject] GameEventBus _eventBus;
+
+    CommandSubscriber _commands;
+
+    public SceneObject AlbumBadge => _albumBadge;
+
+    public void OnEvent(EngineObject sender, HomePanel_EventCode eventCode)
+    {
+        if (eventCode != HomePanel_EventCode.ClickInteriorShop)
+            throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The home panel has no such button.");
+        // TODO: StartInteriorShop, on the cat of TowerActor.GetNearestBox at the world camera's height, once the shop exists.
+    }
+
+    protected override void OnAwake()
+    {
+        if (_user is not null) _levelWidget.SetActive(HomeUnlocks.IsTowerLevelUnlocked(_user.Data));
+    }
+
+    protected override void OnEnable()
+    {
+        if (_user is null) return;
+
+        _interiorShopButton.SetActive(HomeUnlocks.IsInteriorShopUnlocked(_user.Data));
+        RefreshInteriorShopFlag();
+        _albumButton.SetActive(HomeUnlocks.IsAlbumUnlocked(_user.Data));
+        _albumBadge.SetActive(_user.CatNewMarks.Any() || _user.Pref.GiftMatchNews.Any());
+        _galleryButton.SetActive(HomeUnlocks.IsGalleryUnlocked(_user.Data));
+        _bottomRow.Place();
+        _nonogramPlayButton.SetActive(HomeUnlocks.IsNonogramUnlocked(_user.Data));
+
+        _commands = new CommandSubscriber(_notifier, this)
+            .Subscribe(CommandType.InteriorAdd, RefreshInteriorShopFlag)
+            .Subscribe(CommandType.MissionStart, HandleMissionStartCommand);
+        _eventBus.OnAfterCatMoveIn += HandleAfterCatMoveIn;
+        _eventBus.OnMissionCompleted += HandleOnMissionComplete;
+        _eventBus.OnInteriorDeliveryTransition += HandleInteriorDeliveryTransition;
+    }
+
+    protected override void OnDisable()
+    {
+        if (_user is null) return;
+
+        _commands.Unsubscribe();
+        _eventBus.OnAfterCatMoveIn -= HandleAfterCatMoveIn;
+        _eventBus.OnMissionCompleted -= HandleOnMissionComplete;
+        _eventBus.OnInteriorDeliveryTransition -= HandleInteriorDeliveryTransition;
+    }
+
+    void RefreshInteriorShopFlag()
+    {
+        bool isSide = _quests.TryGetInProgressSideMissionKey(out _, out MissionProgressSummary side) && side.NotFulfilled();
+        bool isMain = _quests.TryGetInProgressMainMissionKey(out _, out MissionProgressSummary main) && main.NotFulfilled();
+        _interiorShopMissionFlag.Sprite = isSide ? _missionSpriteCatalog.SideMissionFlag : _missionSpriteCatalog.MainMissionFlag;
+        _interiorShopMissionFlag.SceneObject.SetActive(isSide || isMain);
+    }
+
+    void HandleMissionStartCommand()
+    {
+        _nonogramPlayButton.SetActive(true);
+        RefreshInteriorShopFlag();
+    }
+
+    void HandleAfterCatMoveIn(CatType cat) => _albumBadge.SetActive(true);
+
+    void HandleOnMissionComplete(MissionKey mission)
+    {
+        _albumButton.SetActive(true);
+        _bottomRow.Place();
+        if (!mission.IsFirstMainMission()) _albumBadge.SetActive(true);
+    }
+
+    void HandleInteriorDeliveryTransition(InteriorKey piece) => _levelWidget.SetActive(true);
+}

@@ -1,0 +1,109 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+public enum NonogramPlayButton_EventCode { ClickPlay = unchecked((int)0x8EE31A98), ClickDifficulty = 0x04FF2451 }
+
+/// <summary>The way from the home to the next picture, and the key beside it that chooses how hard that is.</summary>
+public sealed partial class NonogramPlayButton : Component, IEventHandler<NonogramPlayButton_EventCode>
+{
+    const float TooltipY = 120.7f;
+
+    [TemplateField] UIButtonGraphic _button = null!;
+    [TemplateField] ButtonColorSet _normalColors = null!, _hardColors = null!;
+    [TemplateField] LText _levelText = null!;
+    [TemplateField] SceneObject _difficultyButton = null!, _normalDifficultyIcon = null!, _hardDifficultyIcon = null!;
+    [TemplateField] DifficultyFocus _focus = null!;
+    [TemplateField] SceneObject _slabLock = null!;
+
+    /// <summary>One for each grade of the climb.</summary>
+    [TemplateField] SceneObject[] _rungs = [];
+
+    // In the gallery there is no player.
+    [Inject] UserData? _player;
+    [Inject] UserPref _pref;
+    [Inject] PencilMode _pencilMode;
+    [Inject] GameEventBus _eventBus;
+    [Inject] DiContainer? _di;
+
+    /// <summary>The hard pictures have been earned, and the player has yet to notice.</summary>
+    public bool ShouldFocus =>
+        _player is not null && _difficultyButton.ActiveSelf && !_pref.NonogramHardModeUnlocked.Value
+        && _player.NonogramProgress.HardLevel.IsFirst()
+        && _player.NonogramProgress.NormalLevel > GameConfig.Nonogram_NormalLevelToCompleteToUnlockHardMode;
+
+    public void OnEvent(EngineObject sender, NonogramPlayButton_EventCode e)
+    {
+        switch (e)
+        {
+            case NonogramPlayButton_EventCode.ClickPlay:
+                Tooltipper.Instance.CloseImmediateOnParent(Node);
+                _di?.Resolve<IMainTrackPlay>().Play();
+                break;
+            case NonogramPlayButton_EventCode.ClickDifficulty:
+                _di?.Resolve<PopupStack>().OpenAsync(Address.NonogramDifficultySelector).Forget();
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(e), e, "The play button has no such key.");
+        }
+    }
+
+    public void Refresh(NonogramMainTrack track)
+    {
+        if (_player is null) return;
+
+        bool isNormal = track.IsNormal();
+        _button.ColorSet = isNormal ? _normalColors : _hardColors;
+        _normalDifficultyIcon.SetActive(isNormal);
+        _hardDifficultyIcon.SetActive(!isNormal);
+
+        AscensionGrade grade = _pencilMode.PlayGradeFor(track);
+        _levelText.SetTextVar(NonogramLevelHurdle.ResolvePlayLv(_player, track, grade).Index.Val() + 1);
+        for (int i = 0; i < _rungs.Length; i++) _rungs[i].SetActive(i < (int)grade);
+        _slabLock.SetActive(grade != AscensionGrade.None
+            && NonogramLevelHurdle.ResolveDifficultyStatus(_player, track, grade, _pref.HardGateTap)
+                is NonogramDifficultyStatus.CaughtUp or NonogramDifficultyStatus.Unopened);
+    }
+
+    public void PopMessage(TextForm message) =>
+        Tooltipper.Instance.Pop(message, TooltipSkin.Small, Node, _levelText.Node, TooltipY, playOpenSfx: false);
+
+    protected override void OnAwake()
+    {
+        if (_player is not null) _difficultyButton.SetActive(false);
+    }
+
+    protected override void OnEnable()
+    {
+        if (_player is null) return;
+
+        RefreshSelected();
+        if (NonogramLevelHurdle.ShowsDifficultyButton(_player)) _difficultyButton.SetActive(true);
+        _focus.Enabled = ShouldFocus;
+        _eventBus.OnNonogramTrackChanged += HandleTrackChanged;
+        _eventBus.OnNonogramAscensionChanged += RefreshSelected;
+    }
+
+    protected override void OnDisable()
+    {
+        if (_player is null) return;
+
+        _eventBus.OnNonogramTrackChanged -= HandleTrackChanged;
+        _eventBus.OnNonogramAscensionChanged -= RefreshSelected;
+    }
+
+    void RefreshSelected() => Refresh(_pencilMode.SelectedTrack);
+
+    void HandleTrackChanged(NonogramMainTrack track)
+    {
+        _difficultyButton.SetActive(true);
+        Refresh(track);
+        PopMessage(TK(track.IsNormal()
+            ? Lines.TowerWidget.NonogramPlayButton_DifficultyNormal
+            : Lines.TowerWidget.NonogramPlayButton_DifficultyHard));
+    }
+}

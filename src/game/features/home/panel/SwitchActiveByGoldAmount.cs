@@ -1,0 +1,46 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+/// <summary>Shows an object only while the player has so much gold. It does nothing until it is told how much.</summary>
+public sealed partial class SwitchActiveByGoldAmount : Component
+{
+    [TemplateField] SceneObject _target = null!;
+
+    [Inject] Wallet _wallet;
+    [Inject] TransactionNotifier _notifier;
+
+    Gold? _threshold;
+    CommandSubscriber? _commands;
+
+    public void SetThreshold(Gold gold)
+    {
+        _threshold = gold;
+        if (IsActive) Follow();
+    }
+
+    protected override void OnEnable()
+    {
+        if (_threshold is not null) Follow();
+    }
+
+    protected override void OnDisable()
+    {
+        if (_commands is not { } commands) return;
+
+        commands.Unsubscribe();
+        _commands = null;
+        _target.SetActive(false);
+    }
+
+    void Follow()
+    {
+        Refresh();
+        _commands ??= new CommandSubscriber(_notifier, this)
+            .Subscribe(CommandType.GoldPlus, Refresh)
+            .Subscribe(CommandType.GoldMinus, Refresh);
+    }
+
+    void Refresh() => _target.SetActive(_wallet.Gold >= _threshold);
+}

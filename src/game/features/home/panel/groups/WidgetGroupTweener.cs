@@ -1,0 +1,60 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>Brings a group of the home's widgets in and takes it away. It counts as there, or gone, as soon as it sets off.</summary>
+public abstract class WidgetGroupTweener(RectNode target)
+{
+    protected TweenTrackers Running;
+
+    public bool Shown { get; private set; } = true;
+
+    protected RectNode Target => target;
+
+    protected CanvasGroup Group { get; } = target.SceneObject.Get<CanvasGroup>()
+        ?? throw new ArgumentException($"{target} needs a CanvasGroup to be faded by.", nameof(target));
+
+    public void Set(bool shown, HudPace pace)
+    {
+        if (shown == Shown) return;
+        if (!shown && !target.SceneObject.ActiveInHierarchy)
+        {
+            Snap(false);
+            return;
+        }
+
+        Begin(shown);
+        if (shown) Show();
+        else if (pace.InPlace) Running += Group.TweenFade(0, pace.FadeSec).SetEase(Ease.InOutSine).OnComplete(Leave);
+        else Hide();
+    }
+
+    public void Snap(bool shown)
+    {
+        Begin(shown);
+        Rest();
+        if (!shown) target.SceneObject.SetActive(false);
+    }
+
+    /// <summary>Slides in from wherever it is.</summary>
+    protected abstract void Show();
+
+    /// <summary>Slides out, and ends with <see cref="Leave"/>.</summary>
+    protected abstract void Hide();
+
+    /// <summary>Stands where <see cref="Shown"/> says.</summary>
+    protected abstract void Rest();
+
+    /// <summary>It is about to set off, or to jump.</summary>
+    protected virtual void OnTurned() { }
+
+    protected void Leave(Tween last) => Snap(false);
+
+    void Begin(bool shown)
+    {
+        Shown = shown;
+        Running.KillAll();
+        OnTurned();
+        if (shown) target.SceneObject.SetActive(true);
+    }
+}
