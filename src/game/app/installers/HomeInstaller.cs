@@ -37,6 +37,7 @@ public static class HomeInstaller
         WorldInstaller.BindHomeServices(scheme);
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
         ProgressInstaller.Bind(scheme);
+        HomePanelInstaller.Bind(scheme);
     }
 
     // What needs the tower, and the daemons that would disturb a test or the sandbox.
@@ -45,6 +46,7 @@ public static class HomeInstaller
         world.Bind(scheme);
         TowerInstaller.InstallBindings(scheme, world);
         scheme.Bind<HomeServices>(disposable: true);
+        HomePanelInstaller.BindDaemons(scheme);
     }
 
     // Features that build their templates in their own way.

@@ -52,8 +52,6 @@ static class SessionInstaller
         scheme.Bind<MoneyBar>(disposable: true, tickable: true);
         scheme.Bind<LongtakeFlag>(disposable: true);
 
-        // TODO: register the rules of the home's badges here once their catalogue exists.
-        scheme.BindProvider(di => new Badges(di.Resolve<ITransactor>()));
         scheme.Bind<NotiBadgeMgr>();
     }
 }

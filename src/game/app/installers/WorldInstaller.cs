@@ -25,7 +25,7 @@ public static class WorldInstaller
         scheme.Bind<CameraTargetResolver>();
 
         scheme.Bind<HomeReloader>(disposable: true);
-        scheme.Bind(new HomeEnterHolder(new HomeEnterProvider()));
+        scheme.BindProvider(HomeEnterProvider.CreateHolder);
         scheme.Bind<HomeGateway>(disposable: true);
         scheme.Bind<HomeVeilReactor>(disposable: true);
         scheme.Bind(new HomeExitOwnership());

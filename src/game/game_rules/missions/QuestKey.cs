@@ -2,6 +2,9 @@ namespace Lanternloft.GameRules;
 
 public enum QuestType : byte { MissionAccept, MissionComplete, NewCat, Totem, Treasure }
 
+/// <summary>The main story, or the wishes of the premium cats beside it.</summary>
+public enum QuestLineType : byte { Main, Side }
+
 /// <summary>Something the player could do next. The first argument is a cat, the second a mission's sub-index.</summary>
 public readonly record struct QuestKey(QuestType QuestType, int Arg0, int Arg1)
 {

@@ -1,6 +1,7 @@
 using System.Globalization;
 using System.Text.Json;
 using System.Text.Json.Nodes;
+using Lanternloft.Services;
 using Lanternloft.Text;
 using Lanternloft.UI;
 
@@ -60,7 +61,7 @@ public sealed record TestBuildChanges(int Code, IReadOnlyList<TestBuildChanges.B
     public IReadOnlyList<Build> Unseen(int seen) =>
         [.. Builds.Where(build => seen == 0 ? build.Code == Code : seen < build.Code && build.Code <= Code)];
 
-    static TestBuildChanges? Load() => Load(Folders.Assets, Platform.Device.BuildCode);
+    static TestBuildChanges? Load() => AppVersion.IsTestBuild() ? Load(Folders.Assets, Platform.Facts.BuildCode) : null;
 
     static string Heading(Build build)
     {

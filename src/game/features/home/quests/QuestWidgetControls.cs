@@ -2,7 +2,6 @@ using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.State;
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;

@@ -42,7 +42,7 @@ public sealed class SideWidgetGroupTweener(RectNode target, float hideX) : Widge
     IEnumerable<RectNode> Widgets()
     {
         foreach (Node place in Target)
-            if (place.ChildCount > 0) yield return (RectNode)place.GetChild(0);
+            if (place.ChildCount > 0) yield return (RectNode)place[0];
     }
 
     /// <summary>Puts the widgets that are switched off there at once, and gives the others, which have to travel.</summary>

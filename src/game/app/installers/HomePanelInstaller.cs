@@ -1,0 +1,17 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.App;
+
+static class HomePanelInstaller
+{
+    public static void Bind(InstallScheme scheme)
+    {
+        scheme.BindProvider(di => BadgeCatalog.Build(di.Resolve<ITransactor>(), di.Resolve<UserState>(), di.Resolve<HomeStore>()));
+        scheme.Bind<HomeSettling>();
+        scheme.Bind<IMissionFlagEarnFlow, MissionFlagEarnFlow>();
+    }
+
+    public static void BindDaemons(InstallScheme scheme) => scheme.Bind<HomeWidgetIdleDaemon>(disposable: true, tickable: true);
+}

@@ -1,0 +1,108 @@
+using Lanternloft.Tower;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>Fades the widgets away when the home is left alone, so that the tower can be watched, and brings them back.</summary>
+public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
+{
+    const float IdleSeconds = 10, FadeSeconds = 3;
+
+    /// <summary>Cats can still be petted; any other tap only wakes the widgets.</summary>
+    const LayerBits AwayTaps = LayerBits.CatActor | LayerBits.WorldCanvas;
+
+    [Inject] Hud _hud;
+    [Inject] TouchManager _touches;
+    [Inject] WorldTapMgr _taps;
+    [Inject] WorldTapMask _tapMask;
+    [Inject] InterruptionBarrier _barrier;
+    [Inject] PointerGuider _guider;
+    [Inject] HomeWorld _world;
+
+    double _quietSince = Clocks.Now, _hiddenAt;
+    IDisposable? _hide, _awayHold;
+
+    /// <summary>The player is doing nothing, and nothing is going on.</summary>
+    public bool Quiet => Away ? !IsPressing : !IsBusy;
+
+    /// <summary>The widgets have been sent away for that reason.</summary>
+    public bool Away => _hide is not null;
+
+    bool IsBusy => IsPressing || !_hud.ShowsTheHome || _hud.OverPanel || _barrier || _guider.Guiding;
+
+    bool IsPressing
+    {
+        get
+        {
+            foreach (Pointer pointer in _touches.Pointers)
+                if (pointer.Pressing) return true;
+            return false;
+        }
+    }
+
+    public void Tick()
+    {
+        if (Away) return;
+
+        if (IsBusy) _quietSince = Clocks.Now;
+        else if (Clocks.Now - _quietSince >= IdleSeconds) Hide();
+    }
+
+    public void Show()
+    {
+        if (_hide is not { } hide) return;
+
+        (_hide, _quietSince) = (null, Clocks.Now);
+        _awayHold?.Dispose();
+        hide.Dispose();
+    }
+
+    public void Dispose()
+    {
+        _hud.Changed -= OnHudChanged;
+        _hud.TopChanged -= Show;
+        _taps.Landed -= OnLanded;
+        _touches.Gestures.Scroll.CatchTapped -= Show;
+        _touches.Pressed -= OnPressed;
+        _world.Paused -= OnPaused;
+        Show();
+    }
+
+    void DI_Constructor()
+    {
+        _hud.Changed += OnHudChanged;
+        _hud.TopChanged += Show;
+        _taps.Landed += OnLanded;
+        _touches.Gestures.Scroll.CatchTapped += Show;
+        _touches.Pressed += OnPressed;
+        _world.Paused += OnPaused;
+    }
+
+    // The HUD tells of this change before the hold is kept, so it does not undo itself.
+    void Hide()
+    {
+        (_hide, _hiddenAt) = (_hud.HideHome(HudPace.FadeOver(FadeSeconds)), Clocks.Now);
+        _awayHold = _tapMask.Narrowed(AwayTaps);
+    }
+
+    void OnHudChanged(HudShown shown) => Show();
+
+    void OnLanded(WorldTapLanding landing)
+    {
+        if (landing.What != WorldTapLanding.Kind.Collider) Show();
+    }
+
+    void OnPressed(PointerPress press)
+    {
+        if (Clocks.Now - _hiddenAt < FadeSeconds) Show();
+    }
+
+    void OnPaused(bool isPaused)
+    {
+        if (isPaused) return;
+
+        Show();
+        _quietSince = Clocks.Now;
+    }
+}
