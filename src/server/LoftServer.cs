@@ -1,0 +1,81 @@
+using System.Text.Json;
+using Microsoft.AspNetCore.Hosting;
+using Microsoft.Extensions.DependencyInjection;
+using Microsoft.Extensions.Hosting;
+
+namespace Lanternloft.Server;
+
+/// <summary>The other side of all that the game can connect to, for tests and for trying things out.</summary>
+sealed class LoftServer : IAsyncDisposable
+{
+    readonly ServerOptions _options;
+    readonly IService[] _services;
+    readonly WebApplication _app;
+
+    LoftServer(ServerOptions options)
+    {
+        _options = options;
+        _services =
+        [
+            new ContentService(options.BakedFolder),
+        ];
+
+        WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
+        builder.WebHost.UseKestrelCore().ConfigureKestrel(kestrel => kestrel.Listen(options.Listen));
+        builder.Services.AddRoutingCore();
+        _app = builder.Build();
+        _app.Use(LogAsync);
+        _app.Use(Faults.ApplyAsync);
+        foreach (IService service in _services) service.Map(_app.MapGroup(service.Root));
+    }
+
+    /// <summary>What is to go wrong with the next answers, of any service.</summary>
+    public Faults Faults { get; } = new();
+
+    /// <summary>Where a game on this machine reaches it. It ends in a slash.</summary>
+    public Uri Address => new(_app.Urls.Single().Replace("0.0.0.0", "127.0.0.1").Replace("[::]", "[::1]"));
+
+    /// <summary>The text of a settings file that connects the game to every service.</summary>
+    public string Settings => JsonSerializer.Serialize(
+        _services.ToDictionary(service => service.Setting, service => $"{Address}{service.Root}/"),
+        new JsonSerializerOptions { WriteIndented = true });
+
+    /// <exception cref="IOException">The port is taken.</exception>
+    public static async Task<LoftServer> StartAsync(ServerOptions options)
+    {
+        var server = new LoftServer(options);
+        if (options.Fault is { } fault) server.Faults.Add(fault);
+        await server._app.StartAsync();
+        return server;
+    }
+
+    /// <summary>Ends when the process is asked to stop.</summary>
+    public Task RunAsync() => _app.WaitForShutdownAsync();
+
+    /// <summary>Breaks off the answers that are under way.</summary>
+    public async ValueTask DisposeAsync()
+    {
+        await _app.StopAsync(new CancellationToken(canceled: true));
+        await _app.DisposeAsync();
+    }
+
+    // Queries and other headers may hold secrets, so they stay out of the log.
+    async Task LogAsync(HttpContext http, RequestDelegate next)
+    {
+        string request = $"{http.Request.Method} {http.Request.Path} {http.Request.Headers.Range}".TrimEnd();
+        http.Response.OnStarting(() =>
+        {
+            _options.Log($"{request} {http.Response.StatusCode}");
+            return Task.CompletedTask;
+        });
+        try
+        {
+            await next(http);
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            _options.Log($"{request} failed. {error}");
+            throw;
+        }
+    }
+}

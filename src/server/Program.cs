@@ -1,0 +1,39 @@
+using System.Net.Sockets;
+
+namespace Lanternloft.Server;
+
+static class Program
+{
+    const int Failed = 1;
+    const int Misused = 2;
+
+    static async Task<int> Main(string[] arguments)
+    {
+        try
+        {
+            if (arguments.ContainsAny("--help", "-h")) Console.WriteLine(ServerOptions.Help);
+            else await ServeAsync(ServerOptions.Parse(arguments));
+            return 0;
+        }
+        catch (FormatException misuse)
+        {
+            Console.Error.WriteLine($"{misuse.Message} See ./play server --help.");
+            return Misused;
+        }
+        catch (Exception error) when (error is IOException or SocketException or UnauthorizedAccessException)
+        {
+            Console.Error.WriteLine(error.Message);
+            return Failed;
+        }
+    }
+
+    static async Task ServeAsync(ServerOptions options)
+    {
+        await using LoftServer server = await LoftServer.StartAsync(options);
+        string settings = Path.Combine(Directory.CreateDirectory(options.DataFolder).FullName, "settings.json");
+        await File.WriteAllTextAsync(settings, server.Settings);
+
+        Console.WriteLine($"Serving at {server.Address} until Ctrl+C. To connect the game: ./play --settings {settings}");
+        await server.RunAsync();
+    }
+}

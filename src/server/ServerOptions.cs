@@ -1,0 +1,64 @@
+using System.Globalization;
+using System.Net;
+
+namespace Lanternloft.Server;
+
+sealed record ServerOptions
+{
+    public const string Help = """
+        Usage: ./play server [OPTION...]
+
+          --listen ADDRESS:PORT  127.0.0.1:8470 unless given; port 0 takes a free one
+          --baked FOLDER         what the baker made
+          --data FOLDER          where the server keeps its files, and writes the settings for the game
+
+        To make it misbehave:
+          --delay SECONDS        waits before it answers
+          --cut BYTES            hangs up after so many bytes of an answer
+          --stall BYTES          falls silent after so many bytes, but keeps the line open
+          --damage               changes one byte of an answer
+          --times COUNT          does all this only to the first answers
+          --only TEXT            and only where the path holds this text
+        """;
+
+    public IPEndPoint Listen { get; init; } = new(IPAddress.Loopback, 8470);
+    public string BakedFolder { get; init; } = "baked";
+    public string DataFolder { get; init; } = "server";
+    public Fault? Fault { get; init; }
+
+    /// <summary>Gets a line for each answer, on any thread.</summary>
+    public Action<string> Log { get; init; } = Console.WriteLine;
+
+    /// <exception cref="FormatException">An option is unknown, or its value is wrong.</exception>
+    public static ServerOptions Parse(IEnumerable<string> arguments)
+    {
+        var options = new ServerOptions();
+        var words = new Queue<string>(arguments);
+        while (words.TryDequeue(out string? word))
+        {
+            Fault fault = options.Fault ?? new();
+            options = word switch
+            {
+                "--listen" => options with { Listen = IPEndPoint.Parse(ValueOf(word)) },
+                "--baked" => options with { BakedFolder = ValueOf(word) },
+                "--data" => options with { DataFolder = ValueOf(word) },
+                "--delay" => options with { Fault = fault with { Delay = TimeSpan.FromSeconds(NumberOf(word)) } },
+                "--cut" => options with { Fault = fault with { CutAfter = (int)NumberOf(word) } },
+                "--stall" => options with { Fault = fault with { CutAfter = (int)NumberOf(word), Stalls = true } },
+                "--damage" => options with { Fault = fault with { Damages = true } },
+                "--times" => options with { Fault = fault with { Times = (int)NumberOf(word) } },
+                "--only" => options with { Fault = fault with { PathHolds = ValueOf(word) } },
+                _ => throw new FormatException($"'{word}' is no option."),
+            };
+        }
+        return options;
+
+        string ValueOf(string option) =>
+            words.TryDequeue(out string? value) && value != "" ? value : throw new FormatException($"{option} needs a value.");
+
+        double NumberOf(string option) =>
+            double.TryParse(ValueOf(option), CultureInfo.InvariantCulture, out double number) && number is >= 0 and < 1e9
+                ? number
+                : throw new FormatException($"{option} needs a number that is not negative.");
+    }
+}
