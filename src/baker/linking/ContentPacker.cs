@@ -19,6 +19,8 @@ static class ContentPacker
         BakedContent[] distinct = [.. ordered.DistinctBy(one => one.Entry.File)];
         List<BakedFile> baked = [.. distinct.Select(one => new BakedFile(ShippedContent.PathOf(one.Entry.File), one.Body))];
         List<ContentFile> downloads = [];
+
+        // A pack of one file would have that file's hash, and be taken for it.
         foreach (var together in distinct.Where(one => one.Entry.Slot.Group != ContentGroup.Languages).GroupBy(DownloadOf))
             downloads.Add(together.Count() == 1 ? together.First().Entry.File : AddPack(baked, [.. together]));
 

@@ -3,23 +3,22 @@ using System.Text.RegularExpressions;
 namespace Lanternloft.Server;
 
 /// <summary>Serves the baked content files and packs by name, whole or in ranges, as any host of static files would.</summary>
-sealed partial class ContentService(string bakedFolder) : IService
+sealed class ContentService(string bakedFolder) : IService
 {
     static readonly string[] _folders = ["content", "packs"];
+
+    // Nothing else may become part of a path.
+    static readonly Regex _contentName = new(@"\A[0-9a-f]{16}(\.[a-z]+)+\z");
 
     public string Setting => "contentOrigin";
 
     public string Root => "c";
 
-    // Nothing else may become part of a path.
-    [GeneratedRegex(@"\A[0-9a-f]{16}(\.[a-z]+)+\z")]
-    private static partial Regex ContentName { get; }
-
     public void Map(IEndpointRouteBuilder routes) => routes.MapGet("{name}", Serve);
 
     IResult Serve(string name, HttpResponse response)
     {
-        if (!ContentName.IsMatch(name) || Find(name) is not { } path) return Results.NotFound();
+        if (!_contentName.IsMatch(name) || Find(name) is not { } path) return Results.NotFound();
 
         // The name is the hash of the bytes, so they never change.
         response.Headers.CacheControl = "public, max-age=31536000, immutable";

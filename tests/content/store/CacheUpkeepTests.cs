@@ -30,7 +30,7 @@ public sealed class CacheUpkeepTests : IDisposable
         string[] kept = [Store.PartPath(begun), Path.Combine(Store.CacheDir, "notes.txt")];
         foreach (string path in kept.Append(Store.PartPath(landed)).Append(Store.PartPath(old))) File.WriteAllText(path, "x");
 
-        Assert.Equal(3, Store.Sweep([landed, _origin.PublishPack([member]), begun]));
+        Assert.Equal(3, Store.Sweep([landed, _origin.PublishPack([member, landed]), begun]));
 
         string[] left = [.. kept, Store.CachePath(landed), Store.CachePath(member)];
         Assert.Equal(left.Order(), Directory.GetFiles(Store.CacheDir).Order());

@@ -113,8 +113,8 @@ public sealed class DownloadTests : IDisposable
     [Fact]
     public void Two_files_run_at_once_and_those_asked_for_go_first()
     {
-        ContentFile member = _origin.Publish();
-        ContentFile[] files = [.. Enumerable.Range(0, 5).Select(_ => _origin.Publish()), _origin.PublishPack([member])];
+        ContentFile member = _origin.Publish(), pack = _origin.PublishPack([member, _origin.Publish()]);
+        ContentFile[] files = [.. Enumerable.Range(0, 5).Select(_ => _origin.Publish()), pack];
         List<int> started = [];
         var opened = new TaskCompletionSource();
         _origin.Store = _origin.NewStore(send: async (call, cancel) =>

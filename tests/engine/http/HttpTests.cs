@@ -90,6 +90,16 @@ public class HttpTests
     }
 
     [Fact]
+    public async Task A_call_that_stays_on_its_server_never_reaches_another()
+    {
+        using var other = new LoopbackServer(_ => Answer(200));
+        using var first = new LoopbackServer(_ => Answer(302, header: $"Location: {other.Url}"));
+
+        Assert.Equal(HttpEnd.ConnectionError, (await Http.Send(new HttpCall(first.Url) { StaysOnServer = true })).End);
+        Assert.Empty(other.Requests);
+    }
+
+    [Fact]
     public async Task A_circle_of_redirects_ends()
     {
         using var server = new LoopbackServer(_ => Answer(302, header: "Location: /again"));
