@@ -41,7 +41,10 @@ sealed record CommandLine
         get
         {
             (string Usage, string Summary)[] commands =
-                [.. Command.All.Select(command => ($"{command.Name} {command.Arguments}", command.Summary))];
+            [
+                .. Command.All.Select(command => ($"{command.Name} {command.Arguments}", command.Summary)),
+                ("server [--help]", "starts a server for the game to connect to (docs/content.md)"),
+            ];
             int width = commands.Concat(_options).Max(row => row.Usage.Length);
             return $"Usage: ./play [COMMAND] [OPTION...]\n\n{Table(commands)}\n\n{Table(_options)}";
 

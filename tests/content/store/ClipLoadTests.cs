@@ -44,6 +44,22 @@ public sealed class ClipLoadTests : IDisposable
     }
 
     [Fact]
+    public void Damage_that_the_decoder_skips_has_the_file_fetched_again_too()
+    {
+        ContentFile file = PublishRain();
+        byte[] damaged = _origin.BytesOf(file);
+        damaged[damaged.Length / 2]++;
+        File.WriteAllBytes(Store.CachePath(file), damaged);
+        using var load = new ContentClipLoad(Store, file, WhenMissing.Silent);
+        Assert.True(Settle(load));
+
+        _origin.Frames.StepUntil(() => Store.Owes([file]));
+        _origin.Sync(file);
+
+        _origin.AssertCached(file);
+    }
+
+    [Fact]
     public void An_undamaged_file_that_is_no_sound_is_tried_twice_and_kept()
     {
         ContentFile file = _origin.Publish();

@@ -16,7 +16,7 @@ public sealed class HouseAdNetwork(UICanvas ui) : IAdNetwork
     public bool IsReachable => true;
     public bool IsPresenting => _shown.IsAlive();
 
-    public string UnitIdOf(AdType adType) => $"{Domain}:{adType}";
+    public string UnitIdOf(AdType adType) => ServiceSettings.Current.AdUnits.GetValueOrDefault($"{adType}", $"{Domain}:{adType}");
 
     public void Load(AdType adType, Action<INetworkAd> loaded, Action<AdFailure> failed)
     {

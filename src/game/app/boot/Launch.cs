@@ -25,7 +25,7 @@ public static class Launch
         try
         {
             env = Open(env);
-            // TODO: await ContentSync.StartAsync() here once it exists.
+            await ContentSync.StartAsync();
             DiContainer di = BootContainer(env);
             UserData player = LoadPlayer(di);
             return await (route switch

@@ -126,7 +126,7 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
             SceneContext home = Home = SceneContext.Build(world.SceneObject, parent, scheme);
 
             Trace.Phase("home.context");
-            // TODO: call ContentSync.RetryWhileUp with the home's token here once it exists.
+            ContentSync.RetryWhileUp(home.Container!.Resolve<ScopeCancellation>().Token);
             world.Inject(home.Container!, lobby);
 
             Trace.Phase("home.injected");

@@ -59,6 +59,9 @@ public sealed class ContentClipLoad : IClipLoad
             {
                 _clip = await AudioClip.LoadAsync(address, streamed: true);
                 if (_isStopped) Dispose();
+
+                // The decoder skips most damage. What is left of the sound plays this once, and the file is fetched anew.
+                if (_clip is not null) _store.RecheckAsync(_file).Forget();
                 if (_isStopped || _clip is not null || !await MayRetryAsync()) return;
             }
         }
