@@ -65,7 +65,7 @@ public sealed class HomeWorld : Component
     public static SceneObject KeepAmbience(SceneObject part)
     {
         if (part.Get<Animator>() is { } animator) animator.KeepStateWhenDisabled = true;
-        // TODO: add a LegacyAnimationKeeper beside each ClipPlayer once it exists.
+        if (part.Get<ClipPlayer>() is not null) part.GetOrAddComponent<LegacyAnimationKeeper>();
 
         foreach (Node child in part.Node)
             if (child.IsGOActiveSelf()) KeepAmbience(child.SceneObject);
