@@ -44,14 +44,14 @@ public sealed class CanvasRootTests : PanelTest
     public void The_world_cover_fills_a_canvas_that_grows_and_fades_away()
     {
         var sky = new MeshBuilder();
-        sky.AddQuad(new RectF(-0.5f, -0.5f, 1, 1), Color.White);
+        sky.AddQuad(RectF.Unit, Color.White);
         var mesh = new Mesh();
         sky.Fill(mesh);
 
         Stage.Root.ShowWorldCover(mesh);
         Stage.Resize(720, 960);
         Stage.Step(2);
-        Assert.Equal(Color32.White, Stage.Look()[2, 2]);
+        Assert.Equal((Color32.White, Color32.White), (Stage.Look()[2, 2], Stage.Look()[717, 957]));
 
         Stage.Root.FadeOutWorldCover(0.2f);
         Stage.Pass(0.3);

@@ -63,7 +63,7 @@ public sealed class UICanvas : Component, IDisposable
         Overlays.Contains(address) ? Content : throw new ArgumentException($"{address.Name()} is no overlay over the safe area");
 
     /// <summary>Hides the world, but no screen.</summary>
-    /// <param name="sky">One unit wide and high, around the origin.</param>
+    /// <param name="sky">It covers the rectangle from (0, 0) to (1, 1).</param>
     public void ShowWorldCover(Mesh sky)
     {
         _coverFade.Kill();

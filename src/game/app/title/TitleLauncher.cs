@@ -1,0 +1,215 @@
+using Lanternloft.Accounts;
+using Lanternloft.Content;
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.App;
+
+/// <summary>Runs the title: readies its world, its screen and the services all at once, waits for the start, and raises the home.</summary>
+public sealed partial class TitleLauncher : IDisposable
+{
+    const float AutoStartSeconds = 3, ExitSeconds = 1.2f;
+
+    [Inject] DiContainer _di;
+    [Inject] ScopeCancellation _scope;
+    [Inject] UICanvas _uiCanvas;
+    [Inject] CloudSync _cloudSync;
+    [Inject] GamePref _gamePref;
+
+    TitleWorld _world = null!;
+    TitleUI? _ui;
+    bool _tapped;
+
+    /// <param name="unattended">Starts without a tap, and leaves the cloud alone.</param>
+    /// <returns>The home's scope, once its entry has begun. It is cancelled when the application's scope ends first.</returns>
+    public static Task<SceneContext> RunAsync(DiContainer di, bool unattended, HomeEntryKind entry)
+    {
+        var launcher = di.Instantiate<TitleLauncher>();
+        di.RegisterDisposable(launcher);
+        return launcher.Run(unattended, entry);
+    }
+
+    public void Dispose()
+    {
+        _world.Dispose();
+        _ui?.SceneObject.Destroy();
+    }
+
+    void DI_Constructor() => _world = _di.Instantiate<TitleWorld>();
+
+    async Task<SceneContext> Run(bool unattended, HomeEntryKind entry)
+    {
+        Trace.Phase("title.run");
+        _world.ShowSky(_gamePref.TowerSkin);
+        Trace.Phase("title.sky");
+
+        TitleUI ui = await InitAsync(unattended);
+        ReadyToStartGame(ui);
+        if (!unattended) await WaitForStartAsync();
+        return await RaiseHomeAsync(ui, StartGame(ui), entry);
+    }
+
+    async Task<TitleUI> InitAsync(bool unattended)
+    {
+        await Wait.Frames(2, _scope.Token);
+        _uiCanvas.FitWorldCover();
+        LaunchHold.Release();
+        Trace.Phase("title.init");
+
+        Task<TowerSkinRoofSet> roofSet = LoadRoofSetAsync(_gamePref.TowerSkin);
+        Arrive(unattended);
+
+        Task world = _world.InitializeAsync(_cloudSync.Local.CatRepo, roofSet);
+        Task<TitleUI> ui = InitializeUIAsync(roofSet);
+        Task services = CarryOnAfter(InitializeServicesAsync());
+        await Task.WhenAll(world, ui);
+        await CarryOnAfter(AskAsync());
+        await services;
+
+        Trace.Phase("title.asked");
+        _scope.Token.ThrowIfCancellationRequested();
+        return await ui;
+    }
+
+    async Task<TowerSkinRoofSet> LoadRoofSetAsync(TowerSkinKey skin) =>
+        await TowerSkinCache.GetRoofSetAsync(skin).ToTask().UntilCut(_scope.Token)
+        ?? throw new InvalidOperationException($"The tower's look {skin} is missing or damaged.");
+
+    void Arrive(bool unattended)
+    {
+        if (!unattended) _cloudSync.FetchRemoteData();
+        Trace.Phase("title.fetch");
+
+        if (_cloudSync.IsConnected()) _cloudSync.Social.SignInAsync(canPrompt: false).Forget();
+        Trace.Phase("title.signin");
+
+        _di.Instantiate<AppReturn>().Arrive(Chrono.Now());
+        Trace.Phase("title.arrived");
+    }
+
+    async Task<TitleUI> InitializeUIAsync(Task<TowerSkinRoofSet> loading)
+    {
+        Trace.Phase("title.ui");
+        FontThemeProvider.SetLang(LangProvider.Lang);
+        Template template = await B.Template(Address.TitleUI) ?? throw Instantiator.Missing(Address.TitleUI);
+        TowerSkinRoofSet roofSet = await loading;
+        _scope.Token.ThrowIfCancellationRequested();
+        Trace.Phase("title.ui.loaded");
+
+        TitleUI ui = _ui = _di.InstantiateTemplate(template, _uiCanvas.PanelRoot).Get<TitleUI>()!;
+        ui.StartButton.OnClick += _ =>
+        {
+            if (!ui.Ready) Trace.Phase("title.tap.early");
+            _tapped = true;
+        };
+        ui.PlayEnter();
+        ui.SwitchLogo(roofSet);
+        Trace.Phase("title.ui.done");
+        return ui;
+    }
+
+    async Task InitializeServicesAsync()
+    {
+        Trace.Phase("title.services");
+        Task analytics = AnalyticsUtils.InitializeAsync();
+        if (_cloudSync.TryGetConnectedMid(out Mid mid)) TelemetryUserId.Set(mid.Str());
+
+        // TODO: initialise the MobileNotificationManager and report its state here ("title.services.noti") once it exists.
+        VersionConfigFetcher.FetchAsync().Forget();
+        AttributionManager.ReportActivation();
+        Trace.Phase("title.services.social");
+
+        await analytics;
+        Trace.Phase("title.services.analytics");
+        TelemetryUserId.Push();
+
+        // TODO: reserve the GameNotiTap's kind in the NotiLanding and delete all notifications here once they exist.
+        Trace.Phase("title.services.done");
+    }
+
+    static Task AskAsync()
+    {
+        Trace.Phase("title.ask");
+        // TODO: await PersonalizedAdFlow.AskAsync here once consent exists.
+        // TODO: unless that asked, await the services and a due NotiAskFlow.ReAskAsync on a popup stack of its own, once it exists.
+        return Task.CompletedTask;
+    }
+
+    // No outside service and no question may keep the player out of the game.
+    static async Task CarryOnAfter(Task step)
+    {
+        try
+        {
+            await step;
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            L.E(error);
+        }
+    }
+
+    void ReadyToStartGame(TitleUI ui)
+    {
+        Trace.Phase("title.ready");
+        CatMask cats = _cloudSync.TakeRemoteIfAhead().CatRepo.Mask;
+        Trace.Phase("title.ready.save");
+
+        CatClipCache.Queue(cats);
+        BoxDefCache.Queue(cats);
+        B.Prewarm(Address.HomePanel);
+        Trace.Phase("title.ready.prewarm");
+
+        ui.PlayReady();
+        Trace.Phase("title.open");
+    }
+
+    // A player who is connected has nothing to do here.
+    async Task WaitForStartAsync()
+    {
+        double autoStartAt = _cloudSync.IsConnected() ? Clocks.Now + AutoStartSeconds : double.PositiveInfinity;
+        await Wait.Until(() => _tapped || Clocks.Now >= autoStartAt, _scope.Token);
+        if (!_tapped) Trace.Phase("title.autostart");
+    }
+
+    UserData StartGame(TitleUI ui)
+    {
+        Trace.Phase("title.start");
+        ui.StartButton.SetInteractable(false);
+        SfxPlayer.LoadAndPlay(Address.Sfx_Title_GameStart);
+        Trace.Phase("title.start.sfx");
+
+        UserData player = _cloudSync.TakeRemoteIfAhead();
+        // TODO: call MobileNotificationManager.ListenForPushOnceAsked here once it exists.
+        Trace.Phase("title.start.done");
+        return player;
+    }
+
+    async Task<SceneContext> RaiseHomeAsync(TitleUI ui, UserData player, HomeEntryKind entry)
+    {
+        Trace.Phase("title.home");
+        HomePrecursor precursor = _world.Precursor!;
+        Task<SceneContext> building = _di.Resolve<HomeKeeper>().BuildAsync(_di, Launch.UserStateForLaunch(_di, player), precursor);
+        Trace.Phase("title.home.building");
+
+        ui.PlayExit();
+        RoofCats.Hide(precursor.Roof);
+        Trace.Phase("title.home.exit");
+
+        SceneContext home = await building;
+        Trace.Phase("title.home.built");
+
+        _world.LetGo();
+        HomeInitiateFlow.Run(home.Container!, entry).Forget();
+        Trace.Phase("title.home.flow");
+
+        ui.SceneObject.Destroy(ExitSeconds);
+        TitleUtils.LogLoadEnded(player, LangPack.Lang);
+        Trace.Phase("title.home.done");
+        return home;
+    }
+}

@@ -1,0 +1,67 @@
+using Lanternloft.Content;
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Tower;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.App;
+
+/// <summary>What lies behind the title: the look's sky, and its roof with a few cats, held where the tower's roof will be.</summary>
+public sealed class TitleWorld(UICanvas uiCanvas, WorldCamera worldCamera, ScopeCancellation scope) : IDisposable
+{
+    const float CoverFadeTime = 0.2f, CatsLead = 0.2f, CatsStagger = 0.8f;
+
+    readonly RootCanvas _screen = uiCanvas.Canvas.SceneObject.Get<RootCanvas>()!;
+    float _roofY;
+
+    /// <summary>None until the roof stands, and again once the home has taken it over.</summary>
+    public HomePrecursor? Precursor { get; private set; }
+
+    /// <summary>The sky's colours alone, which need no waiting.</summary>
+    public void ShowSky(TowerSkinKey skin)
+    {
+        if (B.LoadSync<SkyGradation>(TowerSkinAssets.LocateSky(skin)) is { } sky) uiCanvas.ShowWorldCover(sky.GenerateMesh());
+    }
+
+    public async Task InitializeAsync(CatRepo catRepo, Task<TowerSkinRoofSet> loading)
+    {
+        Trace.Phase("title.world");
+        CatMask cats = RoofCats.Sample(catRepo);
+        Task clips = CatClipCache.LoadAsync(cats);
+        TowerSkinRoofSet roofSet = await loading;
+        Node roof = HomeWorld.Dress(worldCamera, roofParent: null, roofSet.Key, roofSet);
+        Trace.Phase("title.world.dressed");
+
+        // The move-in box is a floor too.
+        (Precursor, _roofY) = (new HomePrecursor(roof), TowerGeometry.CalculateRoofWorldY(catRepo.Count + 1));
+        HoldRoof();
+        _screen.Resized += HoldRoof;
+
+        uiCanvas.FadeOutWorldCover(CoverFadeTime);
+        await Wait.Seconds(CoverFadeTime, scope.Token);
+        await clips.UntilCut(scope.Token);
+        Trace.Phase("title.world.cats");
+
+        RoofCats.Show(cats, roof, CatsLead, CatsStagger);
+        await Wait.Seconds(CatsLead, scope.Token);
+        Trace.Phase("title.world.done");
+    }
+
+    /// <summary>From now on the roof is the home's.</summary>
+    public void LetGo()
+    {
+        _screen.Resized -= HoldRoof;
+        Precursor = null;
+    }
+
+    public void Dispose()
+    {
+        if (uiCanvas.IsAlive()) uiCanvas.HideWorldCover();
+        Precursor?.Roof.SceneObject.Destroy();
+        LetGo();
+    }
+
+    void HoldRoof() => worldCamera.HoldRoof(Precursor!.Roof, _roofY);
+}

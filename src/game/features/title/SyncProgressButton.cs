@@ -1,0 +1,63 @@
+using Lanternloft.Accounts;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>Lets a player who is not connected to the cloud sign in from the title. It goes once that is done or impossible.</summary>
+public sealed partial class SyncProgressButton : Component
+{
+    /// <summary>A player with a tower to lose is asked in words, any other only by the sign.</summary>
+    public enum Layout { Normal, Compact }
+
+    [TemplateField] StateMaster _stateMaster = null!;
+    [TemplateField] Clickable _button = null!;
+    [TemplateField] SceneObject _spinner = null!, _sign = null!;
+
+    [Inject] CloudSync _cloudSync;
+    [Inject] Noticer _noticer;
+
+    bool _hasRequestedConnection, _canNotice;
+
+    protected override void OnAwake()
+    {
+        // A template that is only looked at, as in the gallery, is not injected.
+        if (_cloudSync is null)
+        {
+            Enabled = false;
+            return;
+        }
+
+        _button.OnClick += _ => Connect();
+        _stateMaster.SetState(_cloudSync.IsCurrentDataEligibleToCreateAccount() ? Layout.Normal : Layout.Compact);
+        OnUpdate();
+    }
+
+    protected override void OnUpdate()
+    {
+        bool isConnected = _cloudSync.IsConnected(), isLookingUp = _cloudSync.IsBusy_Social();
+        if (isConnected) Notice(TK(Lines.TitleScene.Noti_CloudConnect_Success));
+        else if (!isLookingUp && !_cloudSync.IsRemoteDataAvailable()) Notice(TK(Lines.Common.Noti_CheckConnectivity));
+
+        SocialService social = _cloudSync.Social.Platform;
+        Enabled = !isConnected && (social.IsAuthenticated() || social.CanAttemptAuth());
+        _button.SetGOActive(Enabled && (_hasRequestedConnection || !isLookingUp));
+        _spinner.SetActive(isLookingUp);
+        _sign.SetActive(!isLookingUp);
+    }
+
+    void Connect()
+    {
+        _hasRequestedConnection |= _cloudSync.FetchSocialDataWithAuth();
+        _canNotice = true;
+    }
+
+    // Each click allows one.
+    void Notice(TextKey text)
+    {
+        if (!_canNotice) return;
+
+        _canNotice = false;
+        _noticer.Show(text);
+    }
+}
