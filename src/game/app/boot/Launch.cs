@@ -30,8 +30,9 @@ public static class Launch
             UserData player = LoadPlayer(di);
             return await (route switch
             {
-                // TODO: run the TitleLauncher on the title's route once it exists.
-                LaunchRoute.Home or LaunchRoute.Title => BootHomeAsync(di, player),
+                LaunchRoute.Home => BootHomeAsync(di, player),
+                LaunchRoute.Title =>
+                    TitleLauncher.RunAsync(di, env.Transient, _relaunching ? HomeEntryKind.Relaunch : HomeEntryKind.Launch),
                 _ => throw new ArgumentOutOfRangeException(nameof(route), route, "There is no such route."),
             });
         }

@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Tower;
@@ -55,9 +56,13 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
 
     public async Task<SceneContext> BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry)
     {
+        IAssetOp<Template>? title = entry == HomeEntryKind.SkinChange ? B.Template(Address.TitleUI) : null;
         SceneContext home = await BuildAsync(parent, user, precursor: null);
-        // TODO: run the HomeInitiateFlow instead once it exists, with the title's logo after a change of skin.
-        if (!env.IsBare) MoveIn(home.Container!);
+        int build = _newestBuild;
+        TitleLogo? logo = title is null ? null : await LogoOf(title);
+
+        ThrowIfOvertaken(build, "the logo's load");
+        if (!env.IsBare) HomeInitiateFlow.Run(home.Container!, entry, logo).Forget();
         return home;
     }
 
@@ -96,6 +101,13 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
         home.SceneObject.SetActive(false);
         if (immediate) home.SceneObject.DestroyNow();
         else home.SceneObject.Destroy();
+    }
+
+    // A title that cannot be loaded has been logged, and the home is entered without the logo.
+    static async Task<TitleLogo?> LogoOf(IAssetOp<Template> title)
+    {
+        await Wait.Until(() => title.TryGetResult(out _));
+        return title.WaitForCompletion()?.Root.Get<TitleUI>()?.Logo;
     }
 
     void ThrowIfOvertaken(int build, string under = "the build")
@@ -143,11 +155,5 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
             if (world.IsAlive()) world.SceneObject.DestroyNow();
             throw;
         }
-    }
-
-    static void MoveIn(DiContainer home)
-    {
-        HomePrewarm.Run(home);
-        Doorstep.Open(home);
     }
 }

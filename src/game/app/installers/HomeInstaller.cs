@@ -1,4 +1,5 @@
 using Lanternloft.Dialogues;
+using Lanternloft.Features;
 using Lanternloft.State;
 using Lanternloft.Tower;
 using Lanternloft.World;
@@ -46,6 +47,7 @@ public static class HomeInstaller
         world.Bind(scheme);
         TowerInstaller.InstallBindings(scheme, world);
         scheme.Bind<HomeServices>(disposable: true);
+        scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
         HomePanelInstaller.BindDaemons(scheme);
     }
 

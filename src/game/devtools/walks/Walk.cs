@@ -37,6 +37,7 @@ public sealed class Walk
         new("clock DATE TIME", SetClock),
         new("page NAME", line => player => ShowPageAsync(player, line[1])),
         .. BoardWords.All,
+        .. HomeWords.All,
     ];
 
     static ScriptAction Until(Func<string?> obstacle) => async player =>

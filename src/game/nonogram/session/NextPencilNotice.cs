@@ -38,8 +38,8 @@ public sealed class NextPencilOffer(
         Pencil reward = GameConfig.AdReward_Pencil;
         ModalForm offer = new ModalForm(
                 TK(Lines.Common.Modal_NotEnoughPencil_Title),
-                Form(TK(Lines.Doorstep.Notice_NextPencil)).Var(TextUsage.Identity, reward.Value))
-            .Yes(TK(Lines.Doorstep.Button_Watch)).YesIcon(IconId.Ad).No(TK(Lines.Common.Button_Later));
+                Form(TK(Lines.PlayNotices.Notice_NextPencil)).Var(TextUsage.Identity, reward.Value))
+            .Yes(TK(Lines.PlayNotices.Button_Watch)).YesIcon(IconId.Ad).No(TK(Lines.Common.Button_Later));
 
         if (await modalOpener.PromptAsync(offer, Address.NextPencilNotice)
             && await rewardedAdFlow.LoadAsync(ads.Rewarded, PencilAdFlow.EventPrefix(reward)))

@@ -19,7 +19,7 @@ public sealed class NonogramMainTrackFlow(
             || (grade.IsActive() && !NonogramLevelHurdle.TestSlabGate(userData.NonogramProgress, lv)))
         {
             // TODO: open the NonogramDifficultySelector instead once it exists.
-            await modalOpener.OpenAsync(ModalForm.Notice(TK(Lines.Doorstep.Notice_AllSolved)).HideNo());
+            await modalOpener.OpenAsync(ModalForm.Notice(TK(Lines.PlayNotices.Notice_AllSolved)).HideNo());
             return;
         }
 
