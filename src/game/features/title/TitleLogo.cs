@@ -8,7 +8,7 @@ public sealed class TitleLogo : Component
 {
     public const float ExitTime = 0.8f;
 
-    const float ExitScale = 1.1f;
+    const float ExitScale = 1.1f, TuckedScale = 0.64f, TuckedY = -228;
 
     [TemplateField] CanvasGroup _group = null!;
     [TemplateField] UIPaletteMaterialModifier _logo = null!;
@@ -23,9 +23,17 @@ public sealed class TitleLogo : Component
         _shadow.color = roofSet.TitleShadowColor;
     }
 
+    /// <summary>Makes it small and hangs it from the upper edge, to leave room for a house below.</summary>
+    public void Tuck()
+    {
+        Rect!.SetAnchorYBoth(1);
+        Rect!.SetAnchoredPosY(TuckedY);
+        Node.SetScaleXY1(TuckedScale);
+    }
+
     public void PlayExit()
     {
-        Node.TweenScale(ExitScale, ExitTime);
+        Node.TweenScale(Node.LocalScale.X * ExitScale, ExitTime);
         _group.TweenFade(0, ExitTime);
     }
 }

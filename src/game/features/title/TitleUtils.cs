@@ -19,7 +19,7 @@ public static class TitleUtils
             .Add("MC", save.MissionResult.TotalCompletedMissionCount)
             .Add("G", save.Wallet.Gold.Val)
             .Add("GM", save.Wallet.Gem.Val)
-            .Add("P", save.PencilState.Pencil.Val)
+            .Add("P", save.PencilState.Pencil.Value)
             .Add("SL", (int)Platform.Facts.Language)
             .Add("GL", gameLanguage.Val());
         if (Taptic.AndroidTierCode() is { } tiers) report.Add("HapticTiers", tiers);

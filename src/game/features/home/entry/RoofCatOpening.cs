@@ -47,6 +47,7 @@ public sealed class RoofCatOpening(TowerActor tower, CatRepo catRepo, GamePref g
 
     void Dress(TitleLogo logo, TowerStack stack)
     {
+        logo.Tuck();
         if (stack.HasRoomUnder(logo.Art, ui) && TowerSkinCache.GetRoofSet(gamePref.TowerSkin) is { } roofSet) logo.Dress(roofSet);
         else logo.SceneObject.DestroyNow();
     }
