@@ -26,6 +26,7 @@ sealed record CommandLine
     public bool IsTester { get; init; }
     public LaunchRoute Route { get; init; } = LaunchRoute.Title;
     public Vector2? Size { get; init; }
+    public Restart? Restart { get; init; }
     public string? PopulateSteps { get; init; }
     public string? ScriptFile { get; init; }
     public string? DataFolder { get; init; }
@@ -69,6 +70,7 @@ sealed record CommandLine
                 "--size" => line with { Size = ParseSize(ValueOf(word)) },
                 "--language" => line with { Language = ParseLanguage(ValueOf(word)) },
                 "--populate" => line with { PopulateSteps = ValueOf(word) },
+                Restart.Option => line with { Restart = Restart.Parse(ValueOf(word)) },
                 "--script" => line with { ScriptFile = ValueOf(word) },
                 "--data" => line with { DataFolder = ValueOf(word) },
                 "--settings" => line with { SettingsFile = ValueOf(word) },

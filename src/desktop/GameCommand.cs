@@ -11,8 +11,8 @@ static class GameCommand
 {
     public static Task StartAsync(CommandLine line)
     {
-        if (line.PopulateSteps is { } steps) Populate(steps);
-        return Launch.BootAsync(env: null, line.Route);
+        if (line is { PopulateSteps: { } steps, Restart: null }) Populate(steps);
+        return GameBoot.StartAsync(env: null, line.Route);
     }
 
     // The player is saved into the throw-away folder, so that all that follows is the real game.
@@ -27,6 +27,7 @@ static class GameCommand
         {
             throw new UsageException(error.Message);
         }
-        ((FileSaveSlot)IdentityStore.Real().Save).Write(player.Flat());
+        IdentityStore.Real().Save.Write(player.Flat());
+        new IAPHistoryFile(new UserLocalStorage(player.PlayId)).Write(player.IAPHistory);
     }
 }

@@ -7,6 +7,7 @@ sealed record PlayerFolders(string Data, string? Cache = null, bool IsThrowAway 
 
     public static PlayerFolders For(CommandLine line) => line switch
     {
+        { Restart: { } restart } => new(restart.DataFolder),
         { DataFolder: { } chosen } => new(chosen),
         { IsUnattended: true } or { PopulateSteps: not null } =>
             new(Directory.CreateTempSubdirectory(Name + "-").FullName, IsThrowAway: true),

@@ -17,9 +17,10 @@ static class Program
     static int Main(string[] arguments)
     {
         DeviceCulture.SetAside();
+        CommandLine? line = null;
         try
         {
-            var line = CommandLine.Parse(arguments);
+            line = CommandLine.Parse(arguments);
             if (!line.WantsHelp) return Run(line) ? 0 : Failed;
 
             Console.WriteLine(CommandLine.Help);
@@ -28,6 +29,8 @@ static class Program
         catch (Exception error) when (error is UsageException or HostException)
         {
             Console.Error.WriteLine(error.Message);
+            // Who started the game from an icon sees no terminal.
+            if (error is HostException) DialogsFor(line!).Ask(error.Message, "Quit");
             return error is UsageException ? Misused : Failed;
         }
     }
@@ -38,7 +41,7 @@ static class Program
         bool hasLoggedError = false;
         EngineLog.Written += (_, _, kind) => hasLoggedError |= kind is not (LogKind.Message or LogKind.Warning);
 
-        Walk? walk = line.ScriptFile is null ? null : ReadWalk(line.ScriptFile);
+        Walk? walk = line.ScriptFile is null ? null : ReadWalk(line.ScriptFile, line.Restart);
         ServiceSettings.Current = SettingsFile.Read(line.SettingsFile);
         using var folders = PlayerFolders.For(line);
         var options = new HostOptions
@@ -51,6 +54,7 @@ static class Program
             Script = walk?.Script,
             Time = walk?.Time ?? TimeProvider.System,
             Device = _facts,
+            Dialogs = DialogsFor(line),
             Pictures = line.IsUnattended ? new PictureFolder() : new PictureFolder(PlayerFolders.Pictures(Title), opens: true),
             LaunchScreen = new LaunchScreen(line.Headless ? null : new LaunchPicture()),
         };
@@ -60,7 +64,10 @@ static class Program
         FALoggingQueue.Drain(atMost: TimeSpan.FromSeconds(1));
 
         if (command.Exception?.InnerException is UsageException misuse) throw misuse;
-        return !command.IsFaulted && !(line.IsUnattended && hasLoggedError);
+        if (command.Exception?.InnerException is { } failure) options.Dialogs.Ask(failure.Message, "Quit");
+        if (command.IsFaulted || (line.IsUnattended && hasLoggedError)) return false;
+
+        return walk?.RestartAt is not { } time || new Restart((line.Restart?.Count ?? 0) + 1, time, folders.Data).Run();
     }
 
     static async Task StartAsync(CommandLine line)
@@ -85,11 +92,13 @@ static class Program
         }
     }
 
-    static Walk ReadWalk(string path)
+    static IDialogs DialogsFor(CommandLine line) => line.IsUnattended ? new NoDialogs() : new SystemDialogs(Title);
+
+    static Walk ReadWalk(string path, Restart? restart)
     {
         try
         {
-            return new Walk(File.ReadAllText(path), path);
+            return new Walk(File.ReadAllText(path), path, restart?.Count ?? 0, restart?.Time);
         }
         catch (Exception error) when (error is FormatException || SafeFile.IsFileError(error))
         {

@@ -150,6 +150,8 @@ public sealed class CameraTargetTests
 [Collection(typeof(SharedState))]
 public sealed class HomeReloaderTests : IHomeBuilder
 {
+    bool _hasStartedOver;
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -186,6 +188,7 @@ public sealed class HomeReloaderTests : IHomeBuilder
         stage.Scopes.Home.Instantiate<HomeReloader>(new(this)).ReloadNow(HomeEntryKind.SkinChange);
         stage.StepUntil(() => isLifted);
         Assert.True(veil.Style.Quick);
+        Assert.True(_hasStartedOver);
         Assert.Contains("No tower today.", log.Messages[0]);
     }
 
@@ -196,6 +199,10 @@ public sealed class HomeReloaderTests : IHomeBuilder
         stage.Get<HomeReloader>().ReloadNow(HomeEntryKind.Reorder);
         await Wait.Until(veil.IsExitState);
     });
+
+    UserData? IHomeBuilder.SavedPlayer => null;
+
+    void IHomeBuilder.StartOver() => _hasStartedOver = true;
 
     Task<SceneContext> IHomeBuilder.BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry) =>
         throw new InvalidOperationException("No tower today.");

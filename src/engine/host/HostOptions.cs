@@ -32,6 +32,8 @@ public sealed record HostOptions
     public IPictureShare Pictures { get; init; } = new PictureFolder();
     public INetwork Network { get; init; } = new SystemNetwork();
 
+    public IDialogs Dialogs { get; init; } = new NoDialogs();
+
     public IHaptics Haptics { get; init; } = new SilentHaptics();
 
     public ILaunchScreen LaunchScreen { get; init; } = new LaunchScreen();

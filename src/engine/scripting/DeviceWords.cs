@@ -26,7 +26,7 @@ static class DeviceWords
         new("focus on|off", line => Now(player => player.Session.SetFocus(line[1] == "on"))),
         new("capture FILE", line => player => player.CaptureAsync(line[1])),
         new("patience SECONDS", Patience),
-        new(Quit, _ => QuitAsync),
+        new(Quit, _ => player => player.QuitAsync()),
     ];
 
     static ScriptAction Drag(ScriptLine line)
@@ -57,12 +57,6 @@ static class DeviceWords
     {
         float seconds = line.Seconds(1);
         return Now(player => player.Patience = seconds);
-    }
-
-    static async Task QuitAsync(ScriptPlayer player)
-    {
-        await player.PassAsync();
-        player.Session.AskToQuit();
     }
 
     static Key KeyOf(ScriptLine line) => line[1] is [var first, ..] && char.IsLetter(first)

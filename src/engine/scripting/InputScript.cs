@@ -22,6 +22,9 @@ public sealed class InputScript
         return new([.. ScriptLine.Split(text, name).Select(line => ReadStep(line, words))]);
     }
 
+    /// <summary>What follows the first line that says this word.</summary>
+    public InputScript After(string word) => new([.. Steps.SkipWhile(step => step.Line[0] != word).Skip(1)]);
+
     public static int FramesIn(double seconds) => (int)Math.Round(seconds / FrameTime);
 
     static Step ReadStep(ScriptLine line, ScriptWord[] words)

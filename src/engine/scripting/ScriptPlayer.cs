@@ -86,6 +86,15 @@ public sealed class ScriptPlayer
         ScreenCapture.SaveLastFrame(path);
     }
 
+    /// <summary>Ends the game after the next frame, as closing the window does. No later line is played.</summary>
+    public async Task QuitAsync()
+    {
+        await PassAsync();
+        _underway = null;
+        Session.AskToQuit();
+        await PassAsync();
+    }
+
     internal void Post(InputKind kind, Vector2 value = default, int id = 0) => Session.Post(new InputEvent(kind, value, id));
 
     internal void RunFrame()

@@ -32,6 +32,5 @@ public sealed class AdEventHandler : IDisposable
         _holds.Add(_interruptionBarrier.Scoped());
     }
 
-    // TODO: call AudioSession.AdHidden here once the audio session exists.
     void HandleOnHidden() => _holds.Dispose();
 }

@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.Ads;
 using Lanternloft.Content;
 using Lanternloft.GameRules;
@@ -73,6 +74,7 @@ public static class Launch
         if (ProjectContext.Instance?.Container is { } di)
         {
             await di.Resolve<HomeKeeper>().CloseGraceful();
+            if (di.Resolve<SaveFlag>().IsDirty) di.Resolve<LastSave>().SaveIfDirty();
             if (!await di.Resolve<ISaveSlot>().CloseAsync(SaveCloseSeconds))
                 L.E("A write did not land in time; the next boot reads the previous save.");
         }
@@ -117,6 +119,7 @@ public static class Launch
     internal static DiContainer BootContainer(LaunchEnv env)
     {
         FakeMode.Active = env.Transient;
+        if (!env.Transient) AppMigration.Run();
         SetupSystem();
         DiContainer di = InitProjectContext(env);
         if (env.FakeAds is { } fakeAds) di.Resolve<AdService>().Begin(fakeAds);
@@ -135,6 +138,7 @@ public static class Launch
         StandardTime now = Chrono.Now();
         UserData player = env.UserData?.Invoke(now) ?? UserData.Newb(now);
         env.UserPref?.Invoke(new UserPref(env.Prefs, player.PlayId));
+        slot.Open();
         slot.Write(player.Flat());
         env.IsSeeded = true;
     }
@@ -167,19 +171,20 @@ public static class Launch
     {
         var scheme = new InstallScheme(capacity: 64);
         ServiceInstaller.BindAppServices(scheme, env);
-        AccountInstaller.Bind(scheme, env.Identity);
+        AccountInstaller.BindAccountServices(scheme, env.Identity);
         return ProjectContext.Initialize(scheme).Container!;
     }
 
     static UserData LoadPlayer(DiContainer di)
     {
-        var slot = di.Resolve<ISaveSlot>();
-        if (slot is not FileSaveSlot { OnDisk: false } empty) return slot.LoadOrNewb();
+        bool isNew = di.Resolve<ISaveSlot>() is FileSaveSlot { OnDisk: false };
+        UserData player = di.Resolve<CloudSync>().Local;
+        di.Resolve<LastSave>();
+        if (!isNew) return player;
 
         // A board is a receipt, and nobody has paid for those that lie about without a save.
         di.Resolve<IGameSnapshotIO>().DeleteAll();
-        UserData player = slot.LoadOrNewb();
-        empty.Write(player.Flat());
+        di.Resolve<SaveFlag>().Urge();
         return player;
     }
 }

@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.Content;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -17,7 +18,7 @@ public sealed class HomePrecursor(Node roof)
 }
 
 /// <summary>Builds the home, which is its world and the scope on it, and takes it down. There is never more than one.</summary>
-public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFlag, WorldCamera worldCamera)
+public sealed class HomeKeeper(DiContainer app, LaunchEnv env, GamePref gamePref, SaveFlag saveFlag, WorldCamera worldCamera)
     : IHomeBuilder, IDisposable
 {
     const float HushSeconds = 0.3f;
@@ -26,6 +27,8 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
     bool _closed;
 
     public SceneContext? Home { get; private set; }
+
+    public UserData? SavedPlayer => env.IsBare ? null : app.Resolve<CloudSync>().Local;
 
     /// <summary>Is cancelled by a close and by a newer build. When it fails, nothing of it stays.</summary>
     public async Task<SceneContext> BuildAsync(DiContainer parent, UserState user, HomePrecursor? precursor)
@@ -65,6 +68,8 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
         if (!env.IsBare) HomeInitiateFlow.Run(home.Container!, entry, logo).Forget();
         return home;
     }
+
+    public void StartOver() => GameBoot.RelaunchAsync(env.Transient ? env : null, LaunchRoute.Title).Forget();
 
     /// <summary>A home without a world, which stands at once.</summary>
     public SceneContext BuildBare(DiContainer parent, UserState user)
@@ -120,6 +125,7 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
         UserDataFixer.FixPremiumCatEvent(user.Data);
         user.Data.PremiumCatGathering.TryGetWithInvalidate(GameDate.Today(), out _);
         if (user.PrefsMoved) saveFlag.SetDirty();
+        if (!env.Transient) new IAPHistoryFile(user.Storage).Follow(user.Data.IAPHistory, saveFlag);
     }
 
     SceneContext Raise(Template template, DiContainer parent, UserState user, HomePrecursor? precursor)
@@ -132,14 +138,13 @@ public sealed class HomeKeeper(LaunchEnv env, GamePref gamePref, SaveFlag saveFl
         {
             Trace.Phase("home.raised");
             InstallScheme scheme = HomeInstaller.InstallBindings(parent, user, world);
-            if (parent.Resolve<ISaveSlot>() is FileSaveSlot slot) scheme.Bind(new SaveKeeper(slot, user.Data, saveFlag));
 
             Trace.Phase("home.installed");
             SceneContext home = Home = SceneContext.Build(world.SceneObject, parent, scheme);
 
             Trace.Phase("home.context");
             ContentSync.RetryWhileUp(home.Container!.Resolve<ScopeCancellation>().Token);
-            world.Inject(home.Container!, lobby);
+            world.Inject(home.Container, lobby);
 
             Trace.Phase("home.injected");
             world.Node.SetParent(null);

@@ -45,6 +45,7 @@ public static class HomeInstaller
     static void BindHome(InstallScheme scheme, HomeWorld world)
     {
         world.Bind(scheme);
+        AccountInstaller.BindGovernor(scheme);
         TowerInstaller.InstallBindings(scheme, world);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);

@@ -9,14 +9,23 @@ namespace Lanternloft.Devtools;
 /// </summary>
 public sealed class Walk
 {
-    readonly WalkClock _clock = new();
+    const string RestartWord = "restart";
+
+    readonly WalkClock _clock;
 
     /// <inheritdoc cref="InputScript.Parse"/>
-    public Walk(string text, string name)
+    /// <param name="restarts">So many lie behind, and the walk goes on after the last of them.</param>
+    /// <param name="now">The device's time at that moment.</param>
+    public Walk(string text, string name, int restarts = 0, DateTimeOffset? now = null)
     {
+        _clock = new(now);
         Script = InputScript.Parse(text, name, Words());
+        for (int i = 0; i < restarts; i++) Script = Script.After(RestartWord);
         Script.DescribeGame = DescribeGame;
     }
+
+    /// <summary>The device's time when the walk ended the game to have it started again; null when it has not.</summary>
+    public DateTimeOffset? RestartAt { get; private set; }
 
     public InputScript Script { get; }
 
@@ -36,6 +45,7 @@ public sealed class Walk
         new("clock SPAN", MoveClock),
         new("clock DATE TIME", SetClock),
         new("page NAME", line => player => ShowPageAsync(player, line[1])),
+        new(RestartWord, _ => RestartAsync),
         .. BoardWords.All,
         .. HomeWords.All,
     ];
@@ -79,6 +89,12 @@ public sealed class Walk
         _clock.Move(by());
         return Task.CompletedTask;
     };
+
+    Task RestartAsync(ScriptPlayer player)
+    {
+        RestartAt = _clock.GetUtcNow();
+        return player.QuitAsync();
+    }
 
     static async Task ShowPageAsync(ScriptPlayer player, string name)
     {

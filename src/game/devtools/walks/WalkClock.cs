@@ -4,9 +4,9 @@ namespace Lanternloft.Devtools;
 /// The device's clock in a scripted run. It always starts on the same spring morning and moves with the frames, so that no walk
 /// depends on the day on which it is played or on the speed of the machine.
 /// </summary>
-public sealed class WalkClock : TimeProvider
+public sealed class WalkClock(DateTimeOffset? start = null) : TimeProvider
 {
-    DateTimeOffset _start = new(2025, 5, 14, 10, 0, 0, TimeSpan.Zero);
+    DateTimeOffset _start = start ?? new(2025, 5, 14, 10, 0, 0, TimeSpan.Zero);
 
     public override TimeZoneInfo LocalTimeZone => TimeZoneInfo.Utc;
 

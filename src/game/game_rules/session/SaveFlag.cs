@@ -3,9 +3,11 @@ namespace Lanternloft.GameRules;
 /// <summary>What the game has to tell those who save it.</summary>
 public sealed class SaveFlag
 {
+    Action? _afterSave;
+
     public event Action? Conflicted;
 
-    /// <summary>Whoever saves must have written the player when this returns.</summary>
+    /// <summary>Whoever saves writes within this call, and then calls <see cref="ReportSaved"/>.</summary>
     public event Action? Urged;
 
     /// <summary>The number of the latest request to save.</summary>
@@ -21,11 +23,27 @@ public sealed class SaveFlag
     public int IssueNewToken() => ++Token;
 
     public void SetDirty() => IsDirty = true;
-    /// <summary>For a change that must be on disk before another file is touched.</summary>
+
+    /// <summary>For a file that must not get ahead of the save: does that once all changes so far are on disk.</summary>
+    public void AfterSave(Action then)
+    {
+        SetDirty();
+        _afterSave += then;
+    }
+
+    /// <summary>Saves within this call, if the disk allows. Where nobody saves, nothing needs to wait.</summary>
     public void Urge()
     {
         SetDirty();
-        Urged?.Invoke();
+        if (Urged is null) ReportSaved();
+        else Urged();
+    }
+
+    /// <summary>Every change so far is on disk.</summary>
+    public void ReportSaved()
+    {
+        (Action? waiting, _afterSave) = (_afterSave, null);
+        waiting.InvokeEach();
     }
 
     public void ClearDirty() => IsDirty = false;

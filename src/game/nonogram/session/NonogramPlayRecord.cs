@@ -27,8 +27,9 @@ public sealed class NonogramPlayRecord(NonogramSessionPlayTimeStore playTimes, N
 
         ctx.Servant.TransactWin(ctx.Lv, ctx.ModeModel, playTime);
         // The board is the receipt of the toll, so it must outlast a win that is not yet on disk.
+        NonogramGradedLv lv = ctx.Lv;
+        saveFlag.AfterSave(() => snapshots.Delete(lv));
         saveFlag.Urge();
-        snapshots.Delete(ctx.Lv);
         return playTime;
     }
 

@@ -1,42 +1,58 @@
+using Lanternloft.Accounts;
 using Lanternloft.State;
 
 namespace Lanternloft.Services;
 
 /// <summary>The records that tie this installation to one player.</summary>
 /// <param name="fakeSocialId">What a fake games service answers, for those who must never sign in to the real one.</param>
-// TODO: add Mids ("muNQfmT5"), Link ("GyEu5T") and AchievementReports ("bQ3tWz"), also to Delete, once their classes exist.
-public sealed class IdentityStore(
-    IPref prefs, ISaveSlot save, string? fakeSocialId = null, bool incognito = false, FakeAsks? asks = null)
+public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secret, string? fakeSocialId = null)
 {
     const string SaveFile = "UserData.bin", IncognitoSuffix = "i";
+
+    public MidStore Mids { get; } = new(prefs.Str("muNQfmT5"));
+
+    public SocialLinkRecord Link { get; } = new(prefs.Str("GyEu5T"));
+
+    public AchievementReportRecord AchievementReports { get; } = new(prefs.Str("bQ3tWz"));
 
     public InquiryReplyKey ReplyKey { get; } = new(prefs);
 
     public ISaveSlot Save => save;
 
+    public DeviceSecret Secret => secret;
+
     public string? FakeSocialId => fakeSocialId;
 
-    public bool IsIncognito => incognito;
+    public bool IsIncognito { get; private init; }
 
     /// <summary>They stand in for the system's own questions.</summary>
-    public FakeAsks? Asks => asks;
+    public FakeAsks? Asks { get; init; }
 
-    public static IdentityStore Real() => new(Pref.Instance, FileSlot(SaveFile));
+    public static IdentityStore Real() => new(Pref.Instance, FileSlot(SaveFile), DeviceSecret.InDataFolder());
 
     public static IdentityStore Incognito(string fakeSocialId)
     {
         var prefs = new Pref(IncognitoSuffix);
-        return new(prefs, FileSlot($"UserDataIncognito.{fakeSocialId}.bin"), fakeSocialId, incognito: true, new FakeAsks(prefs));
+        FileSaveSlot slot = FileSlot($"UserDataIncognito.{fakeSocialId}.bin");
+        return new(prefs, slot, DeviceSecret.InDataFolder(IncognitoSuffix), fakeSocialId)
+        {
+            IsIncognito = true,
+            Asks = new FakeAsks(prefs),
+        };
     }
 
-    /// <summary>One whose save lies in memory.</summary>
-    public static IdentityStore Transient(IPref prefs) => new(prefs, new TransientSaveSlot());
+    /// <summary>One whose save and secret lie in memory.</summary>
+    public static IdentityStore Transient(IPref prefs) => new(prefs, new TransientSaveSlot(), new DeviceSecret());
 
     public static bool PlayerSaveOnDisk() => FileSlot(SaveFile).OnDisk;
 
     public void Delete()
     {
+        Mids.Delete();
+        Link.Delete();
+        AchievementReports.Delete();
         ReplyKey.Delete();
+        Secret.Delete();
         Save.Delete();
         Asks?.Delete();
     }

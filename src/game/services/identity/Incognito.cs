@@ -1,3 +1,5 @@
+using Lanternloft.Accounts;
+
 namespace Lanternloft.Services;
 
 /// <summary>Lets a tester play as somebody else and leave the real player untouched. It holds from the next launch.</summary>
@@ -15,6 +17,9 @@ public static class Incognito
 
     public static IdentityStore Enter() => Enter(Fresh());
 
+    /// <summary>As the owner of that account.</summary>
+    public static void Enter(Mid mid) => Enter().Mids.Set(mid);
+
     public static IdentityStore Enter(IdentityStore fresh)
     {
         Pref.Instance.Set(Key, fresh.FakeSocialId ?? throw new ArgumentException("This identity is no incognito one."));
@@ -31,7 +36,10 @@ public static class Incognito
             return;
         }
 
-        IdentityStore.Incognito(id).Delete();
+        IdentityStore identity = IdentityStore.Incognito(id);
+        // The launch that runs on would save it again.
+        identity.Save.CloseAsync(timeoutSec: 0).Forget();
+        identity.Delete();
         Pref.Instance.Delete(Key);
         Pref.Instance.Save();
     }

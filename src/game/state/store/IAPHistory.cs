@@ -3,10 +3,12 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>The purchases made since the save was loaded. The save keeps what they granted, but not this list.</summary>
+/// <summary>A player's purchases. The save keeps what they granted, and <see cref="IAPHistoryFile"/> this list.</summary>
 public sealed class IAPHistory(params IEnumerable<IAPModel> purchases) : IEnumerable<IAPModel>
 {
     readonly List<IAPModel> _list = [.. purchases];
+
+    internal Action? Changed { get; set; }
 
     public int Count => _list.Count;
 
@@ -21,9 +23,14 @@ public sealed class IAPHistory(params IEnumerable<IAPModel> purchases) : IEnumer
         if (Contains(model.TransactionId))
             throw new InvalidOperationException($"이미 동일한 TransactionId의 IAP가 존재합니다: {model.TransactionId}");
         _list.Add(model);
+        Changed?.Invoke();
     }
 
-    public void Clear() => _list.Clear();
+    public void Clear()
+    {
+        _list.Clear();
+        Changed?.Invoke();
+    }
 
     public void DebugRecordPurchase(IAPProductType productType)
     {

@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.Services;
 
 namespace Lanternloft.UI;
 
@@ -50,9 +51,9 @@ public sealed class AudioHost : Component
         _installed = null;
     }
 
-    // TODO: tell the analytics too, once they exist.
     void ReportFallback(BgmTune missing)
     {
+        FA.Begin("Bgm_Fallback").Add("Name", $"{missing}").Log();
         if (_missed.Add(missing)) EngineLog.Warn($"The file of the tune '{missing}' is missing, so its fallback plays.");
     }
 }

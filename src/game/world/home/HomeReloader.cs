@@ -9,8 +9,14 @@ public enum HomeEntryKind : byte { Launch, Quick, Reload, SkinChange, Relaunch, 
 
 public interface IHomeBuilder
 {
+    /// <summary>The copy that is being saved, which the cloud's may have replaced. Null where nobody saves.</summary>
+    UserData? SavedPlayer { get; }
+
     /// <summary>Closes the present home, and builds and enters a new one.</summary>
     Task<SceneContext> BuildAndEnterAsync(DiContainer parent, UserState user, HomeEntryKind entry);
+
+    /// <summary>Saves, and launches the game anew.</summary>
+    void StartOver();
 }
 
 /// <summary>Builds the home anew behind a veil. A home is reloaded once at most: its successor has a new reloader.</summary>
@@ -78,17 +84,15 @@ public sealed class HomeReloader(
         catch (Exception error) when (error is not OperationCanceledException)
         {
             // The old home may be gone and the new one half built, so only a fresh start is safe.
-            // TODO: relaunch through the launch flow, which saves first, once it exists.
             L.E(error);
-            EngineHost.Relaunch();
+            homes.StartOver();
         }
     }
 
     // A restored save may be another player's, who has other preferences.
     UserState NextUserState()
     {
-        // TODO: take the cloud sync's local copy here once it exists.
-        UserData data = user.Data;
+        UserData data = homes.SavedPlayer ?? user.Data;
         return new UserState(data, data.PlayId == user.Data.PlayId ? user.Pref : new UserPref(prefs, data.PlayId));
     }
 }

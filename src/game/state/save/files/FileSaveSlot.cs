@@ -7,6 +7,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
 
     readonly SaveGate _gate = new();
     readonly string _path, _backupPath, _standInPath;
+    Lazy<SaveWrite>? _inFlight;   // whichever thread asks first does the write, and the other waits for it
     bool _closed;
     bool _unwritable;   // an unreadable save could not be moved away, and a write would destroy it
 
@@ -28,6 +29,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
 
     public UserData? Read()
     {
+        FinishWriteInFlight();
         UserData? data = SafeIO.ReadWithBackup(_path, _backupPath, this);
         if (StandIn) SafeIO.Attempt(() => data = RestoreSetAside(standIn: data) ?? data);
         return data;
@@ -58,9 +60,60 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         if (_closed) L.E("The slot is closed: a writer outlived its session.");
         if (_closed || _unwritable || !_gate.TrySet()) return SaveWrite.Failed;
 
+        Lazy<SaveWrite> write = _inFlight = new(() => WriteToDisk(data));
         try
         {
-            return await SafeIO.WriteWithBackupInBackgroundAsync(data, _path, _backupPath) ? SaveWrite.Landed : SaveWrite.Failed;
+            SafeFile.OpenWrite open = SafeFile.BeginWrite();
+            return await Task.Run(() =>
+            {
+                using (open) return write.Value;
+            });
+        }
+        finally
+        {
+            if (_inFlight == write) FinishWriteInFlight();
+        }
+    }
+
+    public bool Write(byte[] data)
+    {
+        if (_closed || _unwritable) return false;
+
+        FinishWriteInFlight();
+        return WriteToDisk(data) == SaveWrite.Landed;
+    }
+
+    public void Open() => _closed = false;
+
+    public Task<bool> CloseAsync(float timeoutSec)
+    {
+        _closed = true;
+        // A script's seconds are frames, which may pass much faster than any disk.
+        if (EngineHost.Options.Script is not null) FinishWriteInFlight();
+        return _gate.WaitOutAsync(timeoutSec);
+    }
+
+    public void Delete()
+    {
+        FinishWriteInFlight();
+        DeleteIfPresent(_path);
+        DeleteIfPresent(_backupPath);
+        Settle();
+        _unwritable = false;
+    }
+
+    void FinishWriteInFlight()
+    {
+        _ = _inFlight?.Value;
+        _inFlight = null;
+        _gate.Unset();
+    }
+
+    SaveWrite WriteToDisk(byte[] data)
+    {
+        try
+        {
+            return SafeIO.WriteWithBackup(data, _path, _backupPath) ? SaveWrite.Landed : SaveWrite.Failed;
         }
         catch (Exception error)
         {
@@ -69,35 +122,6 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
             L.E(error);
             return SaveWrite.Failed;
         }
-        finally
-        {
-            _gate.Unset();
-        }
-    }
-
-    /// <summary>Blocks until it is on disk. It is refused as <see cref="WriteAsync"/> is, and any error is logged.</summary>
-    public bool Write(byte[] data)
-    {
-        bool hasLanded = false;
-        if (!_closed && !_unwritable && _gate.Ready)
-            SafeIO.Attempt(() => hasLanded = SafeIO.WriteWithBackup(data, _path, _backupPath));
-        return hasLanded;
-    }
-
-    public void Open() => _closed = false;
-
-    public Task<bool> CloseAsync(float timeoutSec)
-    {
-        _closed = true;
-        return _gate.WaitOutAsync(timeoutSec);
-    }
-
-    public void Delete()
-    {
-        DeleteIfPresent(_path);
-        DeleteIfPresent(_backupPath);
-        Settle();
-        _unwritable = false;
     }
 
     // File.Delete forgives a missing file, but not a missing folder.

@@ -18,6 +18,9 @@ public interface ISaveSlot
     /// <summary>Fails at once while another write is in flight. The data must not change until the task ends.</summary>
     Task<SaveWrite> WriteAsync(byte[] data);
 
+    /// <summary>Blocks until it has landed, after a write in flight. False when it has not.</summary>
+    bool Write(byte[] data);
+
     /// <summary>Allows writes again after a close.</summary>
     void Open();
 

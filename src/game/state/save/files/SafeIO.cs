@@ -31,15 +31,6 @@ public static class SafeIO
         return false;
     }
 
-    public static Task<bool> WriteWithBackupInBackgroundAsync(byte[] data, string path, string backupPath)
-    {
-        SafeFile.OpenWrite write = SafeFile.BeginWrite();
-        return Task.Run(() =>
-        {
-            using (write) return WriteWithBackup(data, path, backupPath);
-        });
-    }
-
     public static void Commit(string path, string backupPath) => SafeFile.Replace(backupPath, path);
 
     /// <summary>When only the backup can be read, it becomes the file; an unreadable file is set aside for it.</summary>

@@ -19,7 +19,8 @@ public sealed class SaveGate
     public async Task<bool> WaitOutAsync(float timeoutSec)
     {
         double deadline = Clocks.RealNow + timeoutSec;
-        while (!Ready && Clocks.RealNow <= deadline) await Wait.Frame();
+        // A condition is also looked at while the game quits, when no frame runs.
+        await Wait.Until(() => Ready || Clocks.RealNow > deadline);
         return Ready;
     }
 }

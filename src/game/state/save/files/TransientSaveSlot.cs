@@ -8,7 +8,11 @@ public sealed class TransientSaveSlot : ISaveSlot
 
     public bool StandIn { get; private set; }
 
-    public void Write(byte[] data) => _data = data;
+    public bool Write(byte[] data)
+    {
+        if (!_closed) _data = data;
+        return !_closed;
+    }
 
     public UserData? Read() => _data is not null && UserData.TryUnflat(_data, out UserData? data) ? data : null;
 
@@ -22,11 +26,7 @@ public sealed class TransientSaveSlot : ISaveSlot
 
     public void Settle() => StandIn = false;
 
-    public Task<SaveWrite> WriteAsync(byte[] data)
-    {
-        if (!_closed) Write(data);
-        return Task.FromResult(_closed ? SaveWrite.Failed : SaveWrite.Landed);
-    }
+    public Task<SaveWrite> WriteAsync(byte[] data) => Task.FromResult(Write(data) ? SaveWrite.Landed : SaveWrite.Failed);
 
     public void Open() => _closed = false;
 

@@ -1,0 +1,39 @@
+using System.Diagnostics;
+using System.Globalization;
+using System.Runtime.InteropServices;
+
+namespace Lanternloft.Desktop;
+
+/// <summary>How one process hands a walk over to the next. Only a new process proves that all was on disk.</summary>
+/// <param name="Count">How many of the script's restarts lie behind.</param>
+sealed record Restart(int Count, DateTimeOffset Time, string DataFolder)
+{
+    public const string Option = "--restarted";
+
+    public static Restart Parse(string text) =>
+        text.Split(',', 3) is [var count, var time, var folder]
+        && int.TryParse(count, out int restarts)
+        && DateTimeOffset.TryParse(time, CultureInfo.InvariantCulture, out DateTimeOffset now)
+            ? new(restarts, now, folder)
+            : throw new UsageException($"{Option} is only for the program itself.");
+
+    /// <summary>Runs the program again with the arguments of this run.</summary>
+    /// <returns>Whether it ended well.</returns>
+    public bool Run()
+    {
+        string program = Environment.ProcessPath!;
+        string[] own = Environment.GetCommandLineArgs();
+        bool needsAssembly = Path.GetFileNameWithoutExtension(program) == "dotnet";
+        using var next = Process.Start(program, [.. needsAssembly ? own : own[1..], Option, $"{Count},{Time:O},{DataFolder}"]);
+
+        // Whoever stops this process means the game.
+        using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, context =>
+        {
+            context.Cancel = !OperatingSystem.IsWindows();
+            if (context.Cancel) Process.Start("sh", ["-c", $"kill -TERM {next.Id}"]).Dispose();
+        });
+        using var interrupt = PosixSignalRegistration.Create(PosixSignal.SIGINT, context => context.Cancel = true);
+        next.WaitForExit();
+        return next.ExitCode == 0;
+    }
+}

@@ -1,0 +1,31 @@
+namespace Lanternloft.App;
+
+/// <summary>Boots for a player, who is told when that fails and may try again. Who does not, quits.</summary>
+public static class GameBoot
+{
+    // Not from the text pack, and not in a popup: those may be what has failed.
+    const string Apology = "Lantern Loft could not start. If this keeps happening, installing it again may help.";
+
+    /// <inheritdoc cref="Launch.BootAsync"/>
+    public static Task StartAsync(LaunchEnv? env, LaunchRoute route) => WatchAsync(Launch.BootAsync(env, route), env, route);
+
+    /// <inheritdoc cref="Launch.RelaunchAsync"/>
+    public static Task RelaunchAsync(LaunchEnv? env, LaunchRoute route) =>
+        WatchAsync(Launch.RelaunchAsync(env, route), env, route);
+
+    static async Task WatchAsync(Task boot, LaunchEnv? env, LaunchRoute route)
+    {
+        try
+        {
+            await boot;
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            L.E(error);
+            if (EngineHost.Options.Dialogs.Ask($"{Apology}\n\n{error.Message}", "Try again", "Quit") == 0)
+                await RelaunchAsync(env, route);
+            else
+                EngineHost.Quit();
+        }
+    }
+}

@@ -1,0 +1,59 @@
+using Lanternloft.Accounts;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.App;
+
+/// <summary>
+/// Saves within the call wherever there may be no next frame: on pause, on quitting, before a relaunch, and when urged. It
+/// belongs to the launch, since such a moment also comes between two homes and while the governor is busy.
+/// </summary>
+public sealed class LastSave : IDisposable
+{
+    readonly SaveFlag _flag;
+    readonly ISaveSlot _slot;
+    readonly CloudSync _cloudSync;
+    readonly ProjectContext? _app = ProjectContext.Instance;
+
+    public LastSave(SaveFlag flag, ISaveSlot slot, CloudSync cloudSync)
+    {
+        (_flag, _slot, _cloudSync) = (flag, slot, cloudSync);
+        flag.Urged += OnUrged;
+        AppEvents.Pause += OnPause;
+        // Quitting pauses first, but flows that it cuts short may still hand out what they owe.
+        _app?.Destroyed += OnQuit;
+    }
+
+    public void SaveIfDirty()
+    {
+        if (!_flag.IsDirty) return;
+
+        bool hasLanded = false;
+        SafeIO.Attempt(() => hasLanded = _slot.Write(SaveDaemon.Flatten(_cloudSync.Local)));
+        if (!hasLanded) return;
+
+        _flag.ClearDirty();
+        _flag.ReportSaved();
+    }
+
+    public void Dispose()
+    {
+        _flag.Urged -= OnUrged;
+        AppEvents.Pause -= OnPause;
+        _app?.Destroyed -= OnQuit;
+    }
+
+    void OnQuit(object app) => SaveIfDirty();
+
+    void OnPause(bool isPaused)
+    {
+        if (isPaused) SaveIfDirty();
+    }
+
+    void OnUrged()
+    {
+        SaveIfDirty();
+        // The governor has yet to offer it to the cloud.
+        _flag.SetDirty();
+    }
+}

@@ -1,0 +1,118 @@
+using Lanternloft.Accounts;
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+
+namespace Lanternloft.App;
+
+/// <summary>Writes one player to the slot in the background and offers the same bytes to the cloud, until a newer one comes.</summary>
+public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync cloudSync, ISaveGovernorDelegate governorDelegate)
+    : IDisposable
+{
+    // After the first, second, ... write in a row that did not land.
+    static readonly float[] _retrySeconds = [0, 0.5f, 1, 2, 5, 10];
+
+    readonly UserData _userData = cloudSync.Local;
+    int _token = saveFlag.IssueNewToken();
+    int _failures;
+    double _retryAt;
+    bool _diskFullAsked;
+
+    public bool Saving { get; private set; }
+
+    public bool IsTokenValid => _token == saveFlag.Token;
+
+    public void CheckAndSave()
+    {
+        if (IsTokenValid && !Saving && saveFlag.IsDirty && Clocks.RealNow >= _retryAt) SaveOnceAsync().Forget();
+    }
+
+    /// <summary>Ends the pause that follows failed writes.</summary>
+    public void RetryAtOnce() => _retryAt = 0;
+
+    /// <returns>The upload, which goes on after the local write and tells whether there was one that succeeded.</returns>
+    public async Task<Task<bool>> SaveOnceAsync()
+    {
+        Saving = true;
+        saveFlag.ClearDirty();
+        SaveWrite outcome = SaveWrite.Failed;
+        try
+        {
+            byte[] data = Flatten(_userData);
+            StandardTime timestamp = _userData.SaveTimestamp;
+            outcome = await save.WriteAsync(data);
+            LocalSaveTap.Written?.Invoke(data, timestamp, _userData.PlayId);
+            if (!IsTokenValid) return Task.FromResult(false);
+
+            if (outcome == SaveWrite.DiskFull) NoticeDiskFullAsync().Forget();
+            return cloudSync.GetWritableRemoteSlot() is { } remote && remote.ReadyToSave(timestamp)
+                ? remote.SaveAsync(data, timestamp)
+                : Task.FromResult(false);
+        }
+        finally
+        {
+            Saving = false;
+            Record(outcome);
+        }
+    }
+
+    /// <summary>Wipes the cloud copy, and only then the local one. Nothing is saved again until the next launch.</summary>
+    public async Task<bool> DeleteAllAsync()
+    {
+        if (Saving) return false;
+
+        Saving = true;
+        try
+        {
+            if (!await cloudSync.WipeRemoteAsync() || !IsTokenValid) return false;
+
+            // Otherwise the last save of this launch would bring the player back.
+            save.CloseAsync(timeoutSec: 0).Forget();
+            save.Delete();
+            return true;
+        }
+        finally
+        {
+            Saving = false;
+        }
+    }
+
+    public void Dispose() => _token = -1;
+
+    internal static byte[] Flatten(UserData player)
+    {
+        player.SaveTimestamp = Chrono.Now();
+        long stamp = Trace.Stamp();
+        byte[] data = player.Flat();
+        Trace.Timed(TraceEvent.Save, null, stamp);
+        return data;
+    }
+
+    void Record(SaveWrite outcome)
+    {
+        if (outcome == SaveWrite.Landed)
+        {
+            (_failures, _retryAt) = (0, 0);
+            if (!saveFlag.IsDirty) saveFlag.ReportSaved();
+            return;
+        }
+
+        saveFlag.SetDirty();
+        Trace.Event(TraceEvent.SaveUnlanded, outcome);
+        _retryAt = Clocks.RealNow + _retrySeconds[Math.Min(_failures++, _retrySeconds.Length - 1)];
+    }
+
+    async Task NoticeDiskFullAsync()
+    {
+        if (saveFlag.IsDiskFullTold || !_diskFullAsked.ToTrue()) return;
+
+        FA.Log("Save_DiskFull");
+        if (await governorDelegate.NoticeDiskFullAsync()) saveFlag.SetDiskFullTold();
+    }
+}
+
+/// <summary>Lets the test tooling see every save of the daemon, whether or not it landed.</summary>
+public static class LocalSaveTap
+{
+    public static Action<byte[], StandardTime, PlayId>? Written { get; set; }
+}

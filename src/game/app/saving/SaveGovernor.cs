@@ -1,0 +1,174 @@
+using Lanternloft.Accounts;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.App;
+
+/// <summary>
+/// Decides when the player of a home is saved: in each frame in which they have changed, unless a manual operation runs or the
+/// player is choosing between two copies.
+/// </summary>
+public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSlot save, ISaveGovernorDelegate governorDelegate)
+    : ITickable, IDisposable
+{
+    const float AskAgainSeconds = 10;
+
+    readonly SaveDaemon _saveDaemon = new(saveFlag, save, cloudSync, governorDelegate);
+    bool _disposed, _busy, _conflictRaised;
+    double _askAt;
+
+    public enum ManualLoad : byte { Done, Failed, NeedsAppUpdate }
+
+    public void Tick()
+    {
+        if (_disposed || _busy) return;
+
+        if (Clocks.RealNow >= _askAt && cloudSync.TryGetRemoteData(out UserData? remote))
+        {
+            RunResolveConflictAsync(remote).Forget();
+            return;
+        }
+
+        if (saveFlag.IsConflicted)
+        {
+            L.E("Remote data is not available but conflicted.");
+            ClearConflict();
+        }
+        _saveDaemon.CheckAndSave();
+    }
+
+    /// <summary>Whether a manual operation would be refused now.</summary>
+    public bool NotAvailable(bool warn) => CheckDisposed(warn) || _busy;
+
+    /// <returns>Whether all was saved within so many real seconds.</returns>
+    public async Task<bool> SaveNowAsync(float timeoutSec)
+    {
+        if (CheckDisposed(warn: true)) return false;
+
+        saveFlag.SetDirty();
+        _saveDaemon.RetryAtOnce();
+        double deadline = Clocks.RealNow + timeoutSec;
+        await Wait.Until(() => IsSaved() || Clocks.RealNow > deadline);
+        if (!IsSaved()) L.E("Timeout while waiting for save.");
+        return IsSaved();
+
+        bool IsSaved() => !saveFlag.IsDirty && !_saveDaemon.Saving;
+    }
+
+    /// <summary>Saves and uploads, however recent the last upload is.</summary>
+    public async Task<bool> ManualSaveToRemoteAsync()
+    {
+        if (NotAvailable(warn: true) || cloudSync.GetWritableRemoteSlot() is not { } remote) return false;
+
+        saveFlag.SetDirty();
+        Task<bool> upload;
+        using (Busy())
+        {
+            await Wait.While(() => _saveDaemon.Saving && !_disposed);
+            if (_disposed) return false;
+
+            // Not before the wait: the save that was running would have used up the turn.
+            remote.ResetInterval();
+            upload = await _saveDaemon.SaveOnceAsync();
+        }
+        return !_disposed && await upload;
+    }
+
+    /// <summary>Reloads the home with a copy that is ahead. One that has diverged is raised as a conflict by the next tick.</summary>
+    public ManualLoad ManualLoadFromRemote(Mid mid, byte[] data)
+    {
+        if (NotAvailable(warn: true)) return ManualLoad.Failed;
+        if (!cloudSync.IsConnected(mid))
+        {
+            L.E("Not connected to the given mid.");
+            return ManualLoad.Failed;
+        }
+
+        ConflictResolver.Verdict verdict = cloudSync.LoadManually(data);
+        if (verdict == ConflictResolver.Verdict.TakeRemote) ReserveReload();
+        bool isTooNew = verdict == ConflictResolver.Verdict.KeepLocal && UserData.IsFromNewerBuild(data);
+        return isTooNew ? ManualLoad.NeedsAppUpdate : ManualLoad.Done;
+    }
+
+    /// <summary>Follows a sync code and reloads the home. Ask <see cref="NotAvailable"/> first.</summary>
+    public (SyncCodeEntry Entry, byte? NewerVersion) ConnectToOtherAccount(Mid mid, byte[] data)
+    {
+        if (UserData.NewerBuildVersion(data) is { } version) return (SyncCodeEntry.NewerBuild, version);
+
+        SyncCodeEntry entry = cloudSync.ConnectToOtherAccount(mid, data);
+        ReserveReload();
+        return (entry, null);
+    }
+
+    public async Task<bool> DeleteAllAndDisposeAsync()
+    {
+        if (NotAvailable(warn: true)) return false;
+
+        using (Busy())
+            if (!await _saveDaemon.DeleteAllAsync() || CheckDisposed(warn: true)) return false;
+        Dispose();
+        return true;
+    }
+
+    /// <summary>Stops saving, and leaves it to the next home's governor to save the copy that is in use by then.</summary>
+    public void ReserveReload()
+    {
+        Dispose();
+        saveFlag.SetDirty();
+        governorDelegate.ReserveReloadScene();
+    }
+
+    public void ClearConflict()
+    {
+        saveFlag.ClearConflict();
+        _conflictRaised = false;
+    }
+
+    public void Dispose()
+    {
+        if (!_disposed.ToTrue()) return;
+
+        _saveDaemon.Dispose();
+        if (_conflictRaised) ClearConflict();
+    }
+
+    bool CheckDisposed(bool warn)
+    {
+        if (_disposed && warn) L.E("Already disposed.");
+        return _disposed;
+    }
+
+    Undo Busy()
+    {
+        _busy = true;
+        return new(() => _busy = false);
+    }
+
+    async Task RunResolveConflictAsync(UserData remote)
+    {
+        using Undo busy = Busy();
+        bool? keepsLocal = null;
+        try
+        {
+            _conflictRaised = true;
+            saveFlag.SetConflict();
+            keepsLocal = await governorDelegate.PromptUserDataSelectorAsync(cloudSync.Local, remote);
+        }
+        finally
+        {
+            // Without an answer the copy stays held, so that nothing is uploaded, but local saves go on.
+            if (keepsLocal is null) _askAt = Clocks.RealNow + AskAgainSeconds;
+            if (_conflictRaised) ClearConflict();
+        }
+
+        // A home that has gone can no longer be reloaded, so the next one asks again.
+        if (_disposed) return;
+
+        if (keepsLocal is true)
+        {
+            cloudSync.KeepLocal();
+            saveFlag.SetDirty();
+        }
+        else if (keepsLocal is false && cloudSync.TakeRemote(remote)) ReserveReload();
+    }
+}
