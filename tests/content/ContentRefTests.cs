@@ -1,31 +1,34 @@
-using System.Diagnostics.CodeAnalysis;
 using Lanternloft.Baker;
 using Lanternloft.Content;
 
 namespace Lanternloft.Tests.Content;
 
+/// <summary>The whole road, from a drawing in a bake step to the texture that a reference gives.</summary>
 [Collection(typeof(SharedState))]
 public sealed class ContentRefTests : IDisposable
 {
-    static readonly ContentFile _file = new(0xAB, 1, ContentExt.AstcGz, Embedded: false);
-    static readonly DownloadedTexture _sharper = new("Atlas", PixelFormat.Rgba8, 2, _file with { Ext = ContentExt.TexGz });
-    static readonly AssetRef<Texture> _bundled = AddressUtils.Of("Small");
+    static readonly ContentSlot _photo = new(ContentGroup.Cats, "Photo");
+    static readonly AssetRef<Texture> _bundled = AddressUtils.Of("Photo");
 
     readonly Frames _frames = new();
-    readonly TestBake _bake = new(new TextureStep());
-    readonly Store _store = new();
+    readonly TestBake _bake = new(new DrawingStep());
+    readonly TempFolder _cache = new();
+    readonly ContentFile _file;
+    readonly ContentStore _store;
 
     public ContentRefTests()
     {
+        _bake.Write("Disc.svg", """<svg viewBox="0 0 40 30"><circle cx="20" cy="15" r="12" fill="#E08040"/></svg>""");
         _bake.UseAsGameAssets();
-        ContentRefs.Store = _store;
+        _file = ContentManifest.Shipped.Find(_photo)!.Value;
+        ContentStore.Default = _store = new(origin: null, _cache.Path, package: null);
     }
 
     public void Dispose()
     {
-        ContentRefs.Store = null;
         _frames.Dispose();
         _bake.Dispose();
+        _cache.Dispose();
     }
 
     [Fact]
@@ -33,89 +36,86 @@ public sealed class ContentRefTests : IDisposable
     {
         AssetRef<Texture> picture = _bundled.Downloaded(_file);
         Texture early = _frames.Finish(picture.LoadAsync());
-        _store.HasFile = true;
+        Download(_file);
         Texture late = _frames.Finish(picture.LoadAsync());
-        Assert.Equal(("Small", "Large"), (early.Name, late.Name));
+        Assert.Equal((new(20, 15, PixelFormat.Rgba8), new(40, 30, PixelFormat.Astc4x4)), (TextureShape.Of(early), TextureShape.Of(late)));
 
         picture.Release(early);
-        Assert.Equal(1, _store.Leases);
+        AppEvents.RaiseLowMemory();
+        Assert.True(late.IsAlive());
 
         picture.Release(late);
-        Assert.Equal(0, _store.Leases);
+        AppEvents.RaiseLowMemory();
+        Assert.False(late.IsAlive());
     }
 
     [Fact]
     public void A_damaged_file_is_forgotten_and_the_bundled_texture_shown()
     {
-        (_store.HasFile, _store.IsDamaged) = (true, true);
+        File.WriteAllBytes(_store.CachePath(_file), new byte[_file.Bytes]);
 
-        Assert.Equal("Small", _frames.Finish(_bundled.Downloaded(_file).LoadAsync()).Name);
-        Assert.False(_store.HasFile);
+        Assert.Equal("Photo", _frames.Finish(_bundled.Downloaded(_file).LoadAsync()).Name);
+        Assert.False(_store.IsHere(_file));
+    }
+
+    [Theory]
+    [InlineData(PixelFormat.Rgba8)]
+    [InlineData(PixelFormat.Astc5x5)]
+    [InlineData(PixelFormat.Alpha8)]
+    public void An_atlas_is_filled_once_its_file_is_there_and_its_sprites_stay_as_they_are(PixelFormat format)
+    {
+        DownloadedTexture sharper = DownloadedAtlases.Find($"{format}Atlas")!.Value;
+        AssetRef<Sprite> icon = ((AssetRef<Sprite>)AddressUtils.Of($"{format}Icon")).FilledFrom(sharper);
+        Sprite sprite = _frames.Finish(icon.LoadAsync());
+        var (size, uv) = (sprite.Texture.Size, sprite.OuterUv);
+        Assert.Equal(new Vector2(20, 15), Vector2.Round(uv.Size * size));
+
+        Download(sharper.File);
+        _frames.Finish(icon.LoadAsync());
+
+        Assert.Equal((2 * size, format), (sprite.Texture.Size, sprite.Texture.Format));
+        Assert.Equal((uv, new Vector2(0.4f, 0.3f)), (sprite.OuterUv, sprite.Bounds.Front.Size));
     }
 
     [Fact]
-    public void A_readable_atlas_is_filled_once_its_file_is_there()
+    public void An_atlas_that_is_loaded_later_is_filled_without_being_asked_for()
     {
-        AssetRef<Sprite> icon = ((AssetRef<Sprite>)AddressUtils.Of("Icon")).FilledFrom(_sharper);
-        Sprite sprite = _frames.Finish(icon.LoadAsync());
-        sprite.Texture.Recreate(1, 1, PixelFormat.Rgba8);
-        _frames.Finish(icon.LoadAsync());
-        Assert.Null(_store.Filled);
+        DownloadedTexture sharper = DownloadedAtlases.Find("Rgba8Atlas")!.Value;
+        Download(sharper.File);
+        new LoadedTextureFill(_store, [sharper]).RunAsync(CancellationToken.None).Forget();
+        _frames.Step(2);
 
-        _store.HasFile = true;
-        _frames.Finish(icon.LoadAsync());
+        Texture atlas = B.SpriteSync(AddressUtils.Of("Rgba8Icon"))!.Texture;
+        int shippedWidth = atlas.Width;
+        _frames.StepUntil(() => !atlas.IsReadable);
 
-        Assert.Same(sprite.Texture, _store.Filled);
+        Assert.Equal(2 * shippedWidth, atlas.Width);
     }
 
     [Fact]
     public void A_file_that_cannot_serve_is_refused_at_once()
     {
+        DownloadedTexture sharper = DownloadedAtlases.All[0];
+
         Assert.Throws<InvalidOperationException>(() => _bundled.Downloaded(_file).Downloaded(_file));
         Assert.Throws<InvalidOperationException>(() => default(AssetRef<Texture>).Downloaded(_file));
-        Assert.Throws<NotSupportedException>(() => _bundled.Downloaded(_sharper.File));
-        Assert.Throws<NotSupportedException>(() => _bundled.FilledFrom(_sharper));
+        Assert.Throws<NotSupportedException>(() => _bundled.Downloaded(sharper.File));
+        Assert.Throws<NotSupportedException>(() => _bundled.FilledFrom(sharper));
     }
 
-    sealed class TextureStep : IBakeStep
+    void Download(ContentFile file) => File.Copy(Path.Combine(_bake.Baked, ShippedContent.PathOf(file)), _store.CachePath(file));
+
+    sealed class DrawingStep : IBakeStep
     {
         public IEnumerable<BakeJob> Plan(SourceTree sources) => [new("textures", Bake)];
 
         static void Bake(BakeContext context)
         {
-            var small = new Texture(1, 1) { Name = "Small" };
-            context.Add(small);
-            context.Add(new Sprite(small) { Name = "Icon" });
+            context.AddContentPicture(_photo, Draw("Photo"));
+            foreach (PixelFormat format in new[] { PixelFormat.Rgba8, PixelFormat.Astc5x5, PixelFormat.Alpha8 })
+                context.AddContentAtlas(new(ContentGroup.Atlases, $"{format}Atlas") { Format = format }, [Draw($"{format}Icon")]);
+
+            Drawing Draw(string name) => Drawing.Read(context, name, context.ReadXml("Disc.svg"));
         }
-    }
-
-    sealed class Store : IContentTextures
-    {
-        readonly Texture _shared = new(2, 2) { Name = "Large" };
-
-        public bool HasFile { get; set; }
-
-        public bool IsDamaged { get; set; }
-
-        public int Leases { get; private set; }
-
-        public Texture? Filled { get; private set; }
-
-        public bool TryResolve(ContentFile file, [NotNullWhen(true)] out string? path) =>
-            (path = HasFile ? file.Name : null) != null;
-
-        public void Forget(ContentFile file) => HasFile = false;
-
-        public Task<Texture> LoadAsync(ContentFile file, string path)
-        {
-            if (IsDamaged) throw new InvalidDataException();
-
-            Leases++;
-            return Task.FromResult(_shared);
-        }
-
-        public void Release(ContentFile file, Texture texture) => Leases--;
-
-        public Task FillOrLogAsync(Texture shipped, DownloadedTexture sharper, string path) => Task.FromResult(Filled = shipped);
     }
 }

@@ -73,7 +73,7 @@ sealed class RoomBenchmark : IBenchmark
     {
         int plainWidth = atlas.Texture.Width;
         atlas.Sharpen();
-        return SendWhile(session, () => atlas.Texture.Width == plainWidth || atlas.Texture.OnGpu.IsBeingDelivered);
+        return SendWhile(session, () => atlas.Texture.Width == plainWidth || TextureFeed.IsSending(atlas.Texture));
     }
 
     static Sending SendWhile(DrawingSession session, Func<bool> isBusy)
@@ -88,10 +88,10 @@ sealed class RoomBenchmark : IBenchmark
         return new(frames[0], frames.Skip(1).DefaultIfEmpty().Max());
     }
 
-    // In the first frame the driver makes room for the whole texture, which one without a graphics card also has to clear.
+    // In the first frame the driver makes room for the whole texture.
     static Figure[] FiguresOf(string what, List<Sending> all) =>
     [
-        new($"Rooms: {what}, the first frame", Median(all.Select(one => one.First)), "ms", "under 8 ms on a graphics card"),
+        new($"Rooms: {what}, the first frame", Median(all.Select(one => one.First)), "ms", "under 8 ms"),
         new($"Rooms: {what}, the longest later frame", Median(all.Select(one => one.LongestLater)), "ms", "under 8 ms"),
     ];
 

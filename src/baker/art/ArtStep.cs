@@ -22,8 +22,7 @@ sealed class ArtStep : IBakeStep
         var shared = painted.FindAll(art => IsShared(art.Drawing));
         if (shared is []) return;
 
-        var atlas = Atlas.Pack([.. shared.Select(art => art.Picture)]) ?? throw new BakeException(
-            new(context.Source), $"The pictures do not fit into {Atlas.LongestSide} pixels a side; move some to another folder.");
+        var atlas = Pack(context, [.. shared.Select(art => art.Picture)]);
         var texture = atlas.Sheet.ToTexture(atlasName);
         context.Add(texture);
         foreach (var (art, pixels) in shared.Zip(atlas.Places))
@@ -32,6 +31,9 @@ sealed class ArtStep : IBakeStep
         bool IsShared(Drawing drawing) => drawing is { Use: DrawingUse.Atlas, Wrap: TextureWrap.Clamp }
             && (IsPremultiplied(atlasName) || !IsPremultiplied(drawing.Name));
     }
+
+    public static Atlas Pack(BakeContext context, Picture[] pictures) => Atlas.Pack(pictures) ?? throw new BakeException(
+        new(context.Source), $"The pictures do not fit into {Atlas.LongestSide} pixels a side; move some to another folder.");
 
     static bool IsPremultiplied(string name) => name.EndsWith(PremultipliedEnding, StringComparison.Ordinal);
 

@@ -3,6 +3,8 @@ namespace Lanternloft.Baker;
 /// <summary>All patches of a room on one texture, and the meshes that show them.</summary>
 sealed class RoomAtlas
 {
+    public const int Downscale = 2;
+
     // A mesh leaves room for the blur of an edge that is seen from afar.
     const int MarginCells = 3;
     const float Tolerance = 0.025f, SmallestHole = 0.1f;
@@ -14,7 +16,7 @@ sealed class RoomAtlas
         Atlas atlas = Atlas.Pack([.. patches.Select(patch => patch.Picture)])
             ?? throw new BakeException(room, $"The room does not fit into {Atlas.LongestSide} pixels a side.");
         Sharp = atlas.Sheet.ToTexture("Room-premult");
-        Plain = Halve(Sharp);
+        Plain = ContentArt.Shrink(Sharp, Downscale);
         _uvs = patches.Zip(atlas.Places, (patch, place) => (patch, new RectF(place.Min / Sharp.Size, place.Size / Sharp.Size)))
             .ToDictionary();
     }
@@ -34,23 +36,6 @@ sealed class RoomAtlas
         from contour in Mask.Of([patch], leastAlpha: 1).Grown(MarginCells).Trace()
         where contour.Area is > 0 or < -SmallestHole
         select contour.Within(patch.Area.Intersect(Patch.Room)).Simplified(Tolerance)));
-
-    static Texture Halve(Texture whole)
-    {
-        var half = new Texture(whole.Width / 2, whole.Height / 2, mipmaps: true);
-        Span<Color32> from = whole.Pixels, into = half.Pixels;
-        for (int i = 0; i < into.Length; i++)
-        {
-            int first = 2 * (i / half.Width * whole.Width + i % half.Width);
-            var (a, b, c, d) = (from[first], from[first + 1], from[first + whole.Width], from[first + whole.Width + 1]);
-            into[i] = new(
-                Mean(a.R + b.R + c.R + d.R), Mean(a.G + b.G + c.G + d.G),
-                Mean(a.B + b.B + c.B + d.B), Mean(a.A + b.A + c.A + d.A));
-        }
-        return half;
-
-        static byte Mean(int sumOfFour) => (byte)((sumOfFour + 2) / 4);
-    }
 
     Mesh MeshOf(Patch patch, Vector2 origin, List<Vector2> quads)
     {

@@ -23,11 +23,18 @@ sealed class RoomStep : IBakeStep
 
         string key = UserCache.KeyOf(Encoding.UTF8.GetBytes($"{CodeHashes.Art} {plan.Cat} {plan.TableFacts} {svg}"));
         using var baked = new AssetReader("", _cache.Get(key, () => Make(plan, svg)));
-        Add(typeof(BoxDef), $"Room_{plan.Cat}", AssetBundleMajor.CatBox, 0);
+        string room = $"Room_{plan.Cat}";
+        var sharp = new ContentSlot(ContentGroup.Cats, BoxAtlas.TextureNameOf(room), Pack: $"{plan.Cat.Val():00}")
+        {
+            Format = PixelFormat.Rgba8,
+            Downscale = RoomAtlas.Downscale,
+        };
+        context.AddContent(sharp, ContentExt.TexGz, baked.ReadArray<byte>());
+        Add(typeof(BoxDef), room, AssetBundleMajor.CatBox, 0);
         foreach (RoomPiece piece in plan.Pieces)
         {
             AssetBundleMajor family = piece.IsTreasure ? AssetBundleMajor.TreasureOutline : AssetBundleMajor.InteriorOutline;
-            Add(typeof(Mesh), $"Room_{plan.Cat}_{piece.Id}_Outline", family, piece.Index);
+            Add(typeof(Mesh), $"{room}_{piece.Id}_Outline", family, piece.Index);
         }
 
         void Add(Type assetClass, string name, AssetBundleMajor family, int index) => context.Add(
@@ -35,29 +42,30 @@ sealed class RoomStep : IBakeStep
             AssetHome.At(family, plan.Cat.Val(), (ushort)index));
     }
 
-    /// <summary>The stored room, and then the outline of each piece.</summary>
+    /// <summary>The sharp picture's file, the stored room, and then the outline of each piece.</summary>
     static byte[] Make(RoomPlan plan, XElement svg)
     {
         var light = new PaperLight(Patch.RoomInDrawing);
         foreach (XElement element in svg.Descendants().ToList()) light.Apply(element);
 
         PaintedPiece[] pieces = [.. plan.Pieces.Select(piece => new PaintedPiece(piece))];
+        var wall = Patch.PaintWall(plan.Wall);
+        var sheet = new RoomAtlas(plan.Place, [wall, .. pieces.SelectMany(piece => piece.Patches)]);
         using var writer = new AssetWriter();
-        writer.WriteArray<byte>(Stored(Assemble(plan, pieces).Write));
+        writer.WriteArray<byte>(ContentArt.TexFileOf(sheet.Sharp, PixelFormat.Rgba8));
+        writer.WriteArray<byte>(Stored(Assemble(plan, pieces, wall, sheet).Write));
         foreach (PaintedPiece piece in pieces) writer.WriteArray<byte>(Stored(PieceOutline.Of(piece).Write));
         return writer.ToArray();
     }
 
-    static BoxDef Assemble(RoomPlan plan, PaintedPiece[] pieces)
+    static BoxDef Assemble(RoomPlan plan, PaintedPiece[] pieces, Patch wall, RoomAtlas sheet)
     {
-        var wall = Patch.PaintWall(plan.Wall);
-        var sheet = new RoomAtlas(plan.Place, [wall, .. pieces.SelectMany(piece => piece.Patches)]);
         var depths = new RoomDepths(plan.Place, pieces);
         PaintedPiece[] interiors = ByIndex(isTreasure: false), treasures = ByIndex(isTreasure: true);
         return new()
         {
             CatType = plan.Cat,
-            Atlas = new("", Stored(sheet.Plain.Write), Stored(sheet.Sharp.Write)),
+            Atlas = new("", Stored(sheet.Plain.Write)),
             Wall = sheet.QuadOf(wall, Vector2.Zero),
             Interiors = [.. interiors.Select(piece => piece.ToDef(sheet, depths))],
             Treasures = [.. treasures.Select(piece => piece.ToDef(sheet, depths))],

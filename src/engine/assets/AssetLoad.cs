@@ -5,15 +5,27 @@ namespace Lanternloft.Engine;
 /// <summary>What all asynchronous loads have in common.</summary>
 public abstract class AssetLoad
 {
-    static int _count;
+    static int _count, _made;
 
     private protected AssetLoad() => Interlocked.Increment(ref _count);
 
     /// <summary>How many loads have been started.</summary>
     public static int Count => _count;
 
+    /// <summary>How many assets have been read from bundles, in whatever way. Each counts once it has its name.</summary>
+    public static int Made => _made;
+
     /// <summary>Makes every load end in the next frame, however slow the disk is, so that scripted runs repeat exactly.</summary>
     internal static bool TakesOneFrame { get; set; }
+
+    /// <summary>A load of something that lies in no bundle.</summary>
+    public static AssetLoad<T> OnWorker<T>(Func<T> make) where T : class
+    {
+        var made = new Lazy<T>(make);
+        return new(prepare: () => _ = made.Value, finish: () => made.Value);
+    }
+
+    internal static void CountMade() => Interlocked.Increment(ref _made);
 }
 
 /// <summary>A load that begins on a worker and ends on the main thread. It can be awaited any number of times.</summary>

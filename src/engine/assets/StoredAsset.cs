@@ -40,6 +40,7 @@ sealed record StoredAsset(string Name, Type Class, AssetLink[] Links, ArraySegme
         using var reader = new AssetReader(Name, Body, references);
         var asset = Call<Asset>(nameof(ReadAs), reader);
         asset.Name = Name;
+        AssetLoad.CountMade();
         return asset;
     }
 

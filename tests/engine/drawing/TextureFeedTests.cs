@@ -49,13 +49,11 @@ public sealed class TextureFeedTests : IDisposable
         Texture texture = Halves(Easel.Red, Easel.Blue);
         _easel.Box(Easel.Whole, Easel.White, texture: texture);
         _easel.Look();
-        using var stored = new AssetWriter();
-        Halves(Easel.Green, Easel.White).Write(stored);
 
-        texture.Refill(stored.ToArray()).Finish();
+        texture.Refill(() => Halves(Easel.Green, Easel.White)).Finish();
         AssertShows(Easel.Red, Easel.Blue);
 
-        while (texture.OnGpu.IsBeingDelivered) _easel.Stage.Step();
+        while (TextureFeed.IsSending(texture)) _easel.Stage.Step();
         AssertShows(Easel.Green, Easel.White);
     }
 

@@ -41,7 +41,7 @@ sealed class GpuTexture(Texture texture)
     public bool TryStartDelivery()
     {
         bool isServed = IsBeingDelivered || (Exists && _version == texture.Version);
-        if (isServed || texture.Format != PixelFormat.Rgba8 || texture.TakePixels() is not { } pixels) return false;
+        if (isServed || texture.Format == PixelFormat.Alpha8 || texture.TakePixels() is not { } pixels) return false;
 
         DropDelivery();
         _delivery = new(texture, pixels);
@@ -52,7 +52,7 @@ sealed class GpuTexture(Texture texture)
     public void Deliver(ref int budget)
     {
         if (!IsBeingDelivered) DropDelivery();
-        else if (budget > 0 && _delivery!.IsPrepared) SendDelivery(ref budget);
+        else if (budget > 0 && _delivery!.Prepare()) SendDelivery(ref budget);
     }
 
     public void BindAsFramebuffer(FramebufferTarget use)
@@ -101,7 +101,7 @@ sealed class GpuTexture(Texture texture)
 
     void DropDelivery()
     {
-        _delivery?.Picture.Release();
+        _delivery?.Drop();
         _delivery = null;
     }
 
@@ -126,6 +126,7 @@ sealed class GpuTexture(Texture texture)
     {
         GL gl = Gpu.Gl;
         bool isAlpha = texture.Format == PixelFormat.Alpha8;
+        if (texture.Format.IsAstc()) pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
         gl.TexImage2D(
             Flat, level: 0, isAlpha ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height,
             border: 0, isAlpha ? GLEnum.Red : GLEnum.Rgba, GLEnum.UnsignedByte, pixels);

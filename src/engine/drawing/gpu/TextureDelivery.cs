@@ -4,8 +4,8 @@ using SkiaSharp;
 namespace Lanternloft.Engine;
 
 /// <summary>
-/// An RGBA picture on its way into an OpenGL texture of its own. A worker makes the smaller levels, which a driver could only
-/// make all at once.
+/// A picture on its way into an RGBA OpenGL texture of its own. A worker decodes it if need be and makes the smaller levels,
+/// which a driver could only make all at once.
 /// </summary>
 sealed class TextureDelivery
 {
@@ -13,16 +13,18 @@ sealed class TextureDelivery
 
     readonly List<Level> _levels;
     readonly Lazy<byte[]> _pixels;
+    WarmMemory? _room;
     int _level, _row;
 
-    /// <param name="pixels">The largest level, and room for the others.</param>
-    public TextureDelivery(Texture texture, byte[] pixels)
+    /// <param name="raw">The texture's raw bytes.</param>
+    public TextureDelivery(Texture texture, byte[] raw)
     {
+        var (width, height, format, mipmaps) = (texture.Width, texture.Height, texture.Format, texture.HasMipmaps);
         Version = texture.Version;
-        _levels = [new(texture.Width, texture.Height, Start: 0)];
-        while (_levels[^1].End < pixels.Length) _levels.Add(_levels[^1].Next);
+        _levels = [new(width, height, Start: 0)];
+        while (mipmaps && _levels[^1] is not { Width: 1, Height: 1 }) _levels.Add(_levels[^1].Next);
 
-        _pixels = new(() => FillSmallerLevels(pixels));
+        _pixels = new(() => FillSmallerLevels(format.IsAstc() ? Texture.ToRgba(raw, width, height, format, mipmaps) : raw));
         Task.Run(() => _pixels.Value);
     }
 
@@ -30,8 +32,9 @@ sealed class TextureDelivery
 
     public GpuObject Picture { get; } = new(GpuObjectKind.Texture);
 
-    /// <summary>Whether <see cref="Send"/> need not wait for the worker.</summary>
-    public bool IsPrepared => _pixels.IsValueCreated;
+    /// <summary>Call it when this delivery's turn has come, and again in each frame.</summary>
+    /// <returns>Whether <see cref="Send"/> need not wait for anything.</returns>
+    public bool Prepare() => (_room ??= new(_levels[^1].End)).IsReady && _pixels.IsValueCreated;
 
     /// <summary>Sends rows through the active texture unit until the budget of bytes is spent.</summary>
     /// <returns>Whether the picture is whole.</returns>
@@ -45,9 +48,16 @@ sealed class TextureDelivery
         return _level == _levels.Count;
     }
 
+    public void Drop()
+    {
+        Picture.Release();
+        _room?.Dispose();
+    }
+
     unsafe void Allocate()
     {
         (_level, _row) = (0, 0);
+        _room?.Dispose();
 
         // Unless told of the smaller levels beforehand, a driver makes room for one, and later moves it all to a larger place.
         if (_levels.Count > 1) Gpu.Gl.TexParameter(Flat, GLEnum.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);

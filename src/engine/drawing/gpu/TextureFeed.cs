@@ -30,6 +30,9 @@ public static class TextureFeed
     /// <summary>Whether drawing it now would have to wait for the rest of its pixels.</summary>
     public static bool IsPending(Texture? texture) => texture is { OnGpu: { IsBeingDelivered: true, Exists: false } };
 
+    /// <summary>Whether its latest picture is still on its way, be it the first or one that replaces another.</summary>
+    public static bool IsSending(Texture texture) => texture.OnGpu.IsBeingDelivered;
+
     internal static void Advance()
     {
         int budget = BytesPerFrame;

@@ -20,6 +20,8 @@ public static class PixelFormats
 {
     public static bool IsAstc(this PixelFormat format) => format.BlockSide() > 1;
 
+    public static int BlocksAlong(this PixelFormat format, int pixels) => (pixels + format.BlockSide() - 1) / format.BlockSide();
+
     /// <summary>The side of the squares in which pixels are stored together; 1 where each stands alone.</summary>
     public static int BlockSide(this PixelFormat format) => format switch
     {

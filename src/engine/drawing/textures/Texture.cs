@@ -9,7 +9,7 @@ namespace Lanternloft.Engine;
 /// </summary>
 public class Texture : Asset, IStoredAsset<Texture>
 {
-    private protected const int LongestSide = 16384;
+    public const int LongestSide = 16384;
 
     static readonly ConditionalWeakTable<Texture, object?> _all = [];
 
@@ -50,7 +50,8 @@ public class Texture : Asset, IStoredAsset<Texture>
     public virtual bool IsPremultiplied => Name.EndsWith("-premult", StringComparison.Ordinal);
 
     /// <summary>
-    /// All levels, the largest first, to be written in place. The smaller ones are drawn as made from the largest.
+    /// All levels, the largest first, to be written in place. The smaller ones are drawn as made from the largest, and an ASTC
+    /// texture does not hold them.
     /// </summary>
     public Span<byte> Raw => IsReadable
         ? _pixels
@@ -77,8 +78,9 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// <summary>The bytes of one level of that size.</summary>
     public static int LevelSize(int width, int height, PixelFormat format) => format switch
     {
-        PixelFormat.Alpha8 => width * height,
-        PixelFormat.Rgba8 => width * height * 4,
+        PixelFormat.Alpha8 => checked(width * height),
+        PixelFormat.Rgba8 => checked(width * height * 4),
+        _ when format.IsAstc() => checked(format.BlocksAlong(width) * format.BlocksAlong(height) * AstcLayout.BlockBytes),
         _ => throw new ArgumentException($"There is no pixel format {format}.", nameof(format)),
     };
 
@@ -125,10 +127,10 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// Has a worker unpack another picture, of any size, which this same texture then shows; its pixels are not readable. Of
     /// refills that overlap, the one asked for last holds.
     /// </summary>
-    /// <param name="stored">What <see cref="Write"/> gave.</param>
-    public AssetLoad<Texture> Refill(byte[] stored)
+    /// <param name="unpack">Makes a texture that is used up. It has mipmaps if this one has. If it throws, nothing changes.</param>
+    public AssetLoad<Texture> Refill(Func<Texture> unpack)
     {
-        var picture = new Lazy<Texture>(() => Read(new AssetReader(Name, stored)));
+        var picture = new Lazy<Texture>(unpack);
         _lastRefill = picture;
         return new(prepare: () => _ = picture.Value, finish: () =>
         {
@@ -180,6 +182,14 @@ public class Texture : Asset, IStoredAsset<Texture>
         return new(prepare: () => _ = picture.Value, finish: () => TakeOver(picture.Value));
     }
 
+    /// <summary>Decodes ASTC blocks into the largest level, with room for the smaller ones if asked.</summary>
+    internal static byte[] ToRgba(ReadOnlySpan<byte> blocks, int width, int height, PixelFormat format, bool mipmaps)
+    {
+        byte[] rgba = new byte[RawLength(width, height, PixelFormat.Rgba8, mipmaps)];
+        AstcDecoder.Decode(blocks, format, width, MemoryMarshal.Cast<byte, Color32>(rgba.AsSpan())[..(width * height)]);
+        return rgba;
+    }
+
     /// <summary>The pixels for the graphics card; none when it is the only one to have them.</summary>
     internal byte[]? TakePixels()
     {
@@ -199,6 +209,7 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     private protected virtual ReadOnlySpan<Color32> ReadColors() => Format == PixelFormat.Alpha8
         ? Array.ConvertAll(Raw[..(Width * Height)].ToArray(), alpha => Color32.White with { A = alpha })
+        : Format.IsAstc() ? MemoryMarshal.Cast<byte, Color32>(ToRgba(Raw, Width, Height, Format, mipmaps: false))
         : Pixels;
 
     private protected void SetSize(int width, int height)
@@ -219,7 +230,9 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     static int RawLength(int width, int height, PixelFormat format, bool mipmaps) =>
         LevelSize(width, height, format)
-        + (mipmaps && width * height > 1 ? RawLength(Math.Max(1, width / 2), Math.Max(1, height / 2), format, mipmaps) : 0);
+        + (mipmaps && !format.IsAstc() && width * height > 1
+            ? RawLength(Math.Max(1, width / 2), Math.Max(1, height / 2), format, mipmaps)
+            : 0);
 
     static Texture MakeWhite()
     {

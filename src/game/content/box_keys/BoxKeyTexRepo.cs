@@ -20,6 +20,8 @@ public static class BoxKeyTexRepo
     /// <summary>Those that were drawn while a sharper hat or bow tie was still to come.</summary>
     static readonly List<(Texture Picture, Sprite Key, BoxKeyDef Def)> _unfilled = [];
 
+    static BoxKeyTexRepo() => ContentTextureFill.Filled += OnFilled;
+
     public static Texture Get(Sprite keySprite, BoxKeyDef keyDef)
     {
         if (_cache.TryGetValue(keyDef.InstanceId, out Texture? known) && known.IsAlive()) return known;
@@ -33,7 +35,6 @@ public static class BoxKeyTexRepo
     }
 
     /// <summary>Draws again whatever waited for this texture's downloaded pixels.</summary>
-    // TODO: subscribe this to ContentTextureFill.Filled once downloaded content exists.
     public static void OnFilled(Texture tex)
     {
         _unfilled.RemoveAll(static entry => !entry.Picture.IsAlive() || !entry.Def.IsAlive());

@@ -1,4 +1,3 @@
-using System.Runtime.CompilerServices;
 using Lanternloft.UI;
 
 namespace Lanternloft.Content;
@@ -6,9 +5,6 @@ namespace Lanternloft.Content;
 /// <summary>References to assets of which a better version can be downloaded. Until then they give the bundled one.</summary>
 public static class ContentRefs
 {
-    // TODO: set this to the content store once it exists.
-    public static IContentTextures? Store { get; set; }
-
     /// <summary>The file takes the place of the bundled texture.</summary>
     public static AssetRef<T> Downloaded<T>(this AssetRef<T> bundled, ContentFile file) where T : Asset =>
         file.Ext == ContentExt.AstcGz && new Replacement(file) is IAssetUpgrade<T> upgrade
@@ -41,32 +37,25 @@ public static class ContentRefs
 
     sealed class Replacement(ContentFile file) : IAssetUpgrade<Texture>
     {
-        // The same reference gives the bundled texture now and a leased one later, so only the texture can tell which it is.
-        static readonly ConditionalWeakTable<Texture, IContentTextures> _lenders = [];
-
-        public bool Prewarm() => Store?.TryResolve(file, out _) == true;
+        public bool Prewarm() => ContentStore.Default.TryResolve(file, out _);
 
         public async Task<Texture> LoadAsync(AssetRef<Texture> source)
         {
-            if (Store is not { } store || !store.TryResolve(file, out string? path)) return await source.LoadBundledAsync();
+            if (!ContentStore.Default.TryResolve(file, out string address)) return await source.LoadBundledAsync();
 
             try
             {
-                Texture leased = await store.LoadAsync(file, path);
-                _lenders.AddOrUpdate(leased, store);
-                return leased;
+                return await ContentTexture.LoadAsync(file, address);
             }
-            catch (Exception damage) when (damage is InvalidDataException or IOException)
+            catch (Exception damage) when (damage is InvalidDataException || SafeFile.IsFileError(damage))
             {
-                store.Forget(file);
+                ContentStore.Default.Forget(file);
                 return await source.LoadBundledAsync();
             }
         }
 
-        public void Release(Texture loaded)
-        {
-            if (_lenders.TryGetValue(loaded, out IContentTextures? store)) store.Release(file, loaded);
-        }
+        /// <summary>The bundled texture, if that is what was loaded, holds no lease and ends none.</summary>
+        public void Release(Texture loaded) => ContentTexture.Release(file, loaded);
 
         public string Describe(string bundled) => $"{file} (else {bundled})";
 
@@ -80,8 +69,7 @@ public static class ContentRefs
         public async Task<T> LoadAsync(AssetRef<T> source)
         {
             T asset = await source.LoadBundledAsync();
-            if (SdOf(asset) is { } atlas && Store is { } store && store.TryResolve(fills.File, out string? path))
-                await store.FillOrLogAsync(atlas, fills, path);
+            if (SdOf(asset) is { } atlas) await ContentTextureFill.FillOrLogAsync(ContentStore.Default, atlas, fills);
             return asset;
         }
 

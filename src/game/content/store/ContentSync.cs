@@ -5,6 +5,8 @@ namespace Lanternloft.Content;
 /// <summary>When the game fetches its content: at the start, when the window gets the focus, and now and then at home.</summary>
 public static class ContentSync
 {
+    static ContentStore? _filledFrom;
+
     /// <summary>All that is kept on the device, in the order of its download. It changes with the language.</summary>
     public static IReadOnlyList<ContentFile> Files =>
         [.. ContentManifest.Shipped.Files, .. LangContentFiles.Of(LangProvider.Lang)];
@@ -13,7 +15,8 @@ public static class ContentSync
     public static async Task StartAsync()
     {
         ContentStore store = ContentStore.Default;
-        // TODO: start the LoadedTextureFill here, once for each store, when it exists.
+        if (_filledFrom != store) new LoadedTextureFill(store, DownloadedAtlases.All).RunAsync(AppEvents.Quit).Forget();
+        _filledFrom = store;
         AppEvents.Focus -= Resync;
         AppEvents.Focus += Resync;
 

@@ -2,7 +2,7 @@ namespace Lanternloft.Content;
 
 /// <summary>
 /// A room's texture. All rooms at their finest would take more memory than the rest of the game together, so only the few that
-/// were last looked at closely have their sharp picture. The others have a plain one, of half its width and height.
+/// were last looked at closely are filled from their content file. The others have a plain picture of half that size.
 /// </summary>
 public sealed class BoxAtlas
 {
@@ -13,40 +13,58 @@ public sealed class BoxAtlas
 
     static readonly List<BoxAtlas> _sharp = [];
 
-    readonly byte[] _plainPicture, _sharpPicture;
+    readonly byte[] _plainPicture;
+    readonly Vector2 _plainSize;
     int _wantedInFrame;
+    (ContentStore Store, int Landed)? _lastMiss;
 
     // Frames are counted anew in the next run, and rooms outlast it with their bundles.
     static BoxAtlas() => FrameLoop.Stopped += static () => _sharp.ForEach(static atlas => atlas._wantedInFrame = short.MinValue);
 
-    /// <summary>Both pictures are given as <see cref="Texture.Write"/> stores them.</summary>
-    public BoxAtlas(string name, byte[] plainPicture, byte[] sharpPicture)
+    /// <param name="plainPicture">As <see cref="Texture.Write"/> stores it.</param>
+    public BoxAtlas(string room, byte[] plainPicture)
     {
-        (_plainPicture, _sharpPicture) = (plainPicture, sharpPicture);
-        Texture = Texture.Read(new AssetReader(name, plainPicture));
-        Texture.Name = $"{name}-premult";
+        _plainPicture = plainPicture;
+        Texture = ReadPlain();
+        _plainSize = Texture.Size;
+
+        // It gets its name last, or it could be taken for an atlas that waits to be filled for good.
         Texture.Upload(dropPixels: true);
+        Texture.Name = TextureNameOf(room);
     }
 
     public Texture Texture { get; }
 
-    /// <summary>Has a worker unpack the sharp picture into the same texture. Asking in every frame costs nothing.</summary>
+    public static string TextureNameOf(string room) => $"{room}-premult";
+
+    /// <summary>Has the same texture show the sharp picture a few frames later. Asking in every frame costs nothing.</summary>
     public void Sharpen()
     {
         _wantedInFrame = Clocks.Frame;
-        if (_sharp.Contains(this) || !TryMakeRoom()) return;
+        ContentStore store = ContentStore.Default;
+        if (_sharp.Contains(this) || _lastMiss == (store, store.Landed) || !TryMakeRoom()) return;
 
         _sharp.Add(this);
-        Texture.Refill(_sharpPicture);
+        FillAsync(store).Forget();
     }
 
-    internal void Write(AssetWriter writer)
+    internal void Write(AssetWriter writer) => writer.WriteArray<byte>(_plainPicture);
+
+    internal static BoxAtlas Read(AssetReader reader) => new(reader.Name, reader.ReadArray<byte>());
+
+    Texture ReadPlain() => Texture.Read(new AssetReader(nameof(BoxAtlas), _plainPicture));
+
+    async Task FillAsync(ContentStore store)
     {
-        writer.WriteArray<byte>(_plainPicture);
-        writer.WriteArray<byte>(_sharpPicture);
-    }
+        int landed = store.Landed;
+        if (DownloadedAtlases.Find(Texture.Name) is { } sharp
+            && await ContentTextureFill.TryRefillAsync(store, Texture, sharp, _plainSize))
+            return;
 
-    internal static BoxAtlas Read(AssetReader reader) => new(reader.Name, reader.ReadArray<byte>(), reader.ReadArray<byte>());
+        // Until another file lands, the next try would end the same way.
+        _lastMiss = (store, landed);
+        _sharp.Remove(this);
+    }
 
     // Rooms that are in sight together must not take turns.
     static bool TryMakeRoom()
@@ -59,7 +77,7 @@ public sealed class BoxAtlas
         if (Clocks.Frame - oldest._wantedInFrame is 0 or 1) return false;
 
         _sharp.Remove(oldest);
-        oldest.Texture.Refill(oldest._plainPicture);
+        oldest.Texture.Refill(oldest.ReadPlain);
         return true;
     }
 }

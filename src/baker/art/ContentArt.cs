@@ -1,0 +1,104 @@
+using System.IO.Compression;
+using System.Runtime.InteropServices;
+using Lanternloft.Content;
+
+namespace Lanternloft.Baker;
+
+/// <summary>
+/// Drawings that become content textures. The content file holds them as large as they are painted, and the bundle a reduced
+/// copy that stands in until that file is there. A slot that names no downscale has 2.
+/// </summary>
+static class ContentArt
+{
+    const int UsualDownscale = 2;
+
+    // Flat art shrinks little further at the slower levels.
+    static readonly ZLibCompressionOptions _compression = new() { CompressionLevel = 4 };
+
+    /// <summary>
+    /// A whole picture that is leased while it is shown, as ASTC 4x4 unless the slot says otherwise. Its stand-in is a texture
+    /// with the drawing's name.
+    /// </summary>
+    public static void AddContentPicture(this BakeContext context, ContentSlot slot, Drawing drawing, AssetHome home = default)
+    {
+        slot = WithDefaults(slot, PixelFormat.Astc4x4);
+
+        // The leased texture has its file's name, so neither of the two can be premultiplied.
+        Texture sharp = drawing.Paint().ToTexture(name: "");
+        byte[] header = AstcFile.HeaderOf(new(sharp.Width, sharp.Height, slot.Format));
+        context.AddContent(slot, ContentExt.AstcGz, Gzip([.. header, .. AstcEncoder.EncodeOnce(sharp, slot.Format)]));
+
+        Texture standIn = Shrink(sharp, slot.Downscale);
+        standIn.Name = drawing.Name;
+        context.Add(standIn, home, drawing.Place);
+    }
+
+    /// <summary>
+    /// Sprites on an atlas that has the slot's name and is sharpened in place, without loss unless the slot names a format.
+    /// </summary>
+    /// <param name="homeOf">For sprites that are not found by their names.</param>
+    public static void AddContentAtlas(
+        this BakeContext context, ContentSlot slot, IReadOnlyList<Drawing> drawings, Func<Drawing, AssetHome>? homeOf = null)
+    {
+        slot = WithDefaults(slot, PixelFormat.Rgba8);
+        Atlas atlas = ArtStep.Pack(context, [.. drawings.AsParallel().AsOrdered().Select(drawing => drawing.Paint())]);
+        if (atlas.Sheet.Width % slot.Downscale != 0 || atlas.Sheet.Height % slot.Downscale != 0)
+            throw new ArgumentException($"Atlas '{slot.Name}' cannot be reduced by {slot.Downscale}; use 1, 2 or 4.", nameof(slot));
+
+        Texture sharp = atlas.Sheet.ToTexture(slot.Name), shipped = Shrink(sharp, slot.Downscale);
+        context.AddContent(slot, ContentExt.TexGz, TexFileOf(sharp, slot.Format));
+        context.Add(slot.Format == PixelFormat.Alpha8 ? AlphaOf(shipped) : shipped);
+
+        // A sprite refers to its texture by name, and its coordinates fit both sizes.
+        foreach (var (drawing, pixels) in drawings.Zip(atlas.Places))
+            context.Add(drawing.ToSprite(sharp, pixels), homeOf?.Invoke(drawing) ?? default, drawing.Place);
+    }
+
+    /// <summary>The bytes of a <see cref="ContentExt.TexGz"/> file.</summary>
+    public static byte[] TexFileOf(Texture sharp, PixelFormat format) => Gzip(format switch
+    {
+        PixelFormat.Rgba8 => MemoryMarshal.AsBytes(sharp.Pixels),
+        PixelFormat.Alpha8 => AlphaOf(sharp).Raw[..sharp.Pixels.Length],
+        _ => AstcEncoder.EncodeOnce(sharp, format),
+    });
+
+    /// <summary>Each pixel is the mean of a square of pixels. The name stays.</summary>
+    public static Texture Shrink(Texture whole, int downscale)
+    {
+        var small = new Texture(whole.Width / downscale, whole.Height / downscale, mipmaps: true) { Name = whole.Name };
+        Span<Color32> from = whole.Pixels, into = small.Pixels;
+        for (int i = 0; i < into.Length; i++)
+        {
+            int r = 0, g = 0, b = 0, a = 0, first = downscale * (i / small.Width * whole.Width + i % small.Width);
+            for (int row = 0; row < downscale; row++)
+            {
+                foreach (Color32 pixel in from.Slice(first + row * whole.Width, downscale))
+                    (r, g, b, a) = (r + pixel.R, g + pixel.G, b + pixel.B, a + pixel.A);
+            }
+            into[i] = new(Mean(r), Mean(g), Mean(b), Mean(a));
+        }
+        return small;
+
+        byte Mean(int sum) => (byte)((sum + downscale * downscale / 2) / (downscale * downscale));
+    }
+
+    static ContentSlot WithDefaults(ContentSlot slot, PixelFormat format) => slot with
+    {
+        Format = slot.Format == default ? format : slot.Format,
+        Downscale = slot.Downscale == 0 ? UsualDownscale : slot.Downscale,
+    };
+
+    static Texture AlphaOf(Texture colored)
+    {
+        var alpha = new Texture(colored.Width, colored.Height, PixelFormat.Alpha8, mipmaps: true) { Name = colored.Name };
+        for (int i = 0; i < colored.Pixels.Length; i++) alpha.Raw[i] = colored.Pixels[i].A;
+        return alpha;
+    }
+
+    static byte[] Gzip(ReadOnlySpan<byte> bytes)
+    {
+        var file = new MemoryStream();
+        using (var packer = new GZipStream(file, _compression)) packer.Write(bytes);
+        return file.ToArray();
+    }
+}

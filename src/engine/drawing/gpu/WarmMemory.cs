@@ -1,0 +1,36 @@
+using System.Runtime.InteropServices;
+
+namespace Lanternloft.Engine;
+
+/// <summary>
+/// Memory that a worker touches, and that goes back to the allocator just before the driver asks for as much. A driver without
+/// a graphics card clears each new texture at once, and memory that the system has yet to hand over makes that ten times as slow.
+/// Make and dispose of it on the driver's thread, since allocators keep memory apart by thread.
+/// </summary>
+sealed unsafe class WarmMemory : IDisposable
+{
+    // A driver pads rows and levels.
+    const double Slack = 1.04;
+
+    readonly Task _touching;
+    nint _start;
+
+    public WarmMemory(int bytes)
+    {
+        var length = (nuint)(bytes * Slack);
+
+        // The allocator passes a large block straight back to the system, unless it has seen one of that size freed before.
+        NativeMemory.Free(NativeMemory.Alloc(length));
+        nint start = _start = (nint)NativeMemory.Alloc(length);
+        _touching = Task.Run(() => NativeMemory.Clear((void*)start, length));
+    }
+
+    public bool IsReady => _touching.IsCompleted;
+
+    public void Dispose()
+    {
+        nint start = Interlocked.Exchange(ref _start, 0);
+        if (IsReady) NativeMemory.Free((void*)start);
+        else _touching.ContinueWith(_ => NativeMemory.Free((void*)start), TaskScheduler.Default);
+    }
+}
