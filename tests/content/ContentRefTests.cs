@@ -38,7 +38,8 @@ public sealed class ContentRefTests : IDisposable
         Texture early = _frames.Finish(picture.LoadAsync());
         Download(_file);
         Texture late = _frames.Finish(picture.LoadAsync());
-        Assert.Equal((new(20, 15, PixelFormat.Rgba8), new(40, 30, PixelFormat.Astc4x4)), (TextureShape.Of(early), TextureShape.Of(late)));
+        Assert.Equal(new(20, 15, PixelFormat.Rgba8), TextureShape.Of(early));
+        Assert.Equal(new(40, 30, PixelFormat.Astc4x4), TextureShape.Of(late));
 
         picture.Release(early);
         AppEvents.RaiseLowMemory();

@@ -91,7 +91,7 @@ sealed class RoomBenchmark : IBenchmark
     // In the first frame the driver makes room for the whole texture.
     static Figure[] FiguresOf(string what, List<Sending> all) =>
     [
-        new($"Rooms: {what}, the first frame", Median(all.Select(one => one.First)), "ms", "under 8 ms"),
+        new($"Rooms: {what}, the longest first frame", all.Max(one => one.First), "ms", "under 8 ms"),
         new($"Rooms: {what}, the longest later frame", Median(all.Select(one => one.LongestLater)), "ms", "under 8 ms"),
     ];
 

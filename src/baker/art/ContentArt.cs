@@ -43,7 +43,7 @@ static class ContentArt
         slot = WithDefaults(slot, PixelFormat.Rgba8);
         Atlas atlas = ArtStep.Pack(context, [.. drawings.AsParallel().AsOrdered().Select(drawing => drawing.Paint())]);
         if (atlas.Sheet.Width % slot.Downscale != 0 || atlas.Sheet.Height % slot.Downscale != 0)
-            throw new ArgumentException($"Atlas '{slot.Name}' cannot be reduced by {slot.Downscale}; use 1, 2 or 4.", nameof(slot));
+            throw new ArgumentException($"Atlas '{slot.Name}' must have a downscale of 1, 2 or 4.", nameof(slot));
 
         Texture sharp = atlas.Sheet.ToTexture(slot.Name), shipped = Shrink(sharp, slot.Downscale);
         context.AddContent(slot, ContentExt.TexGz, TexFileOf(sharp, slot.Format));

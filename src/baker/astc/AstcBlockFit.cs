@@ -1,6 +1,6 @@
 namespace Lanternloft.Baker;
 
-/// <summary>Finds the ASTC block that comes nearest to some texels: two end colours, and each texel's place between them.</summary>
+/// <summary>Finds the ASTC block nearest to some texels: two end colours, and each texel's place between them.</summary>
 sealed class AstcBlockFit
 {
     const int Refinements = 2, LeastColorLevels = 40;
@@ -16,8 +16,11 @@ sealed class AstcBlockFit
     readonly AstcLayout _layout;
     readonly byte[] _nearestColor, _nearestWeight;
 
-    AstcBlockFit(AstcLayout layout) =>
-        (_layout, _nearestColor, _nearestWeight) = (layout, Nearest(layout.ColorRange.Colors), Nearest(layout.WeightRange.Weights));
+    AstcBlockFit(AstcLayout layout)
+    {
+        _layout = layout;
+        (_nearestColor, _nearestWeight) = (Nearest(layout.ColorRange.Colors), Nearest(layout.WeightRange.Weights));
+    }
 
     /// <param name="texels">Not all the same.</param>
     public static UInt128 Best(ReadOnlySpan<Color32> texels)

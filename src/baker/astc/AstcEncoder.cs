@@ -47,6 +47,7 @@ static class AstcEncoder
     {
         ReadOnlySpan<Color32> pixels = texture.Pixels;
         Span<Color32> texels = stackalloc Color32[side * side];
+        Span<uint> wholeTexels = MemoryMarshal.Cast<Color32, uint>(texels);
         for (int left = 0; !blocks.IsEmpty; left += side, blocks = blocks[AstcLayout.BlockBytes..])
         {
             // Past the picture's edge the last pixel is repeated, which brings no new colour into the block.
@@ -56,7 +57,7 @@ static class AstcEncoder
                 for (int x = 0; x < side; x++) texels[y * side + x] = pixels[row + Math.Min(left + x, texture.Width - 1)];
             }
 
-            bool isFlat = !MemoryMarshal.Cast<Color32, uint>(texels).ContainsAnyExcept(MemoryMarshal.Cast<Color32, uint>(texels)[0]);
+            bool isFlat = !wholeTexels.ContainsAnyExcept(wholeTexels[0]);
             BinaryPrimitives.WriteUInt128LittleEndian(blocks, isFlat ? Flat(texels[0]) : AstcBlockFit.Best(texels));
         }
     }

@@ -160,8 +160,8 @@ public sealed class ContentTextureTests : IDisposable
 
     ContentFile Picture() => Cached(ContentExt.AstcGz, Gzip([.. AstcFile.HeaderOf(_shape), .. new byte[BlockBytes]]));
 
-    DownloadedTexture Sharper(int length, bool isGzip = true) =>
-        new(_shipped.Name, _shape.Format, Downscale: 2, Cached(ContentExt.TexGz, isGzip ? Gzip(new byte[length]) : new byte[length]));
+    DownloadedTexture Sharper(int length, bool isGzip = true) => new(
+        _shipped.Name, _shape.Format, Downscale: 2, Cached(ContentExt.TexGz, isGzip ? Gzip(new byte[length]) : new byte[length]));
 
     ContentFile Cached(ContentExt ext, byte[] bytes)
     {

@@ -31,7 +31,9 @@ public sealed class AstcTests
             .SelectMany(BitConverter.GetBytes).ToArray();
         var (width, height) = (BlocksPerLayout * side, layouts.Length * side);
 
-        Assert.InRange(WorstDifference(DecodeByDriver(blocks, ofDriver, width, height), Decode(blocks, format, width, height)), 0, 1);
+        Color32[] ours = Decode(blocks, format, width, height);
+
+        Assert.InRange(WorstDifference(DecodeByDriver(blocks, ofDriver, width, height), ours), 0, 1);
     }
 
     [Fact]
@@ -83,7 +85,8 @@ public sealed class AstcTests
         for (int i = 0; i < disc.Pixels.Length; i++)
         {
             float share = Math.Clamp(24 - Vector2.Distance(new(i % disc.Width, i / disc.Width), new(30, 26)), 0, 1);
-            disc.Pixels[i] = new(Mix(outside.R, inside.R), Mix(outside.G, inside.G), Mix(outside.B, inside.B), Mix(outside.A, inside.A));
+            disc.Pixels[i] = new(
+                Mix(outside.R, inside.R), Mix(outside.G, inside.G), Mix(outside.B, inside.B), Mix(outside.A, inside.A));
 
             byte Mix(byte from, byte to) => (byte)MathF.Round(float.Lerp(from, to, share));
         }

@@ -126,7 +126,8 @@ sealed class GpuTexture(Texture texture)
     {
         GL gl = Gpu.Gl;
         bool isAlpha = texture.Format == PixelFormat.Alpha8;
-        if (texture.Format.IsAstc()) pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
+        if (texture.Format.IsAstc())
+            pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
         gl.TexImage2D(
             Flat, level: 0, isAlpha ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height,
             border: 0, isAlpha ? GLEnum.Red : GLEnum.Rgba, GLEnum.UnsignedByte, pixels);

@@ -127,7 +127,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// Has a worker unpack another picture, of any size, which this same texture then shows; its pixels are not readable. Of
     /// refills that overlap, the one asked for last holds.
     /// </summary>
-    /// <param name="unpack">Makes a texture that is used up. It has mipmaps if this one has. If it throws, nothing changes.</param>
+    /// <param name="unpack">Makes a texture to be used up, with mipmaps if this has them. It may throw.</param>
     public AssetLoad<Texture> Refill(Func<Texture> unpack)
     {
         var picture = new Lazy<Texture>(unpack);

@@ -47,7 +47,8 @@ public static class AstcFile
 
     static TextureShape ShapeOf(byte[] header, long fileLength, string path)
     {
-        if (BinaryPrimitives.ReadUInt32LittleEndian(header) != Magic) throw new InvalidDataException($"{path}: not an .astc file");
+        if (BinaryPrimitives.ReadUInt32LittleEndian(header) != Magic)
+            throw new InvalidDataException($"{path}: not an .astc file");
 
         var shape = new TextureShape(Side(WidthAt), Side(HeightAt), Format(header[BlockSizeAt], header[BlockSizeAt + 1], path));
         return shape is { Width: >= 1 and <= Texture.LongestSide, Height: >= 1 and <= Texture.LongestSide }
@@ -68,6 +69,7 @@ public static class AstcFile
     static void ReadAll(Stream from, Span<byte> into, int before, string path)
     {
         int read = from.ReadAtLeast(into, into.Length, throwOnEndOfStream: false);
-        if (read < into.Length) throw new InvalidDataException($"{path}: ends at {before + read} of {before + into.Length} bytes");
+        if (read < into.Length)
+            throw new InvalidDataException($"{path}: ends at {before + read} of {before + into.Length} bytes");
     }
 }

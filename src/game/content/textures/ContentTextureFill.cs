@@ -13,7 +13,7 @@ public static class ContentTextureFill
     // Without frames, a running fill would never end.
     static ContentTextureFill() => FrameLoop.Stopped += _filling.Clear;
 
-    /// <summary>For those who drew something of their own from the texture. The graphics card has the new picture by now.</summary>
+    /// <summary>For those who drew something of their own from the texture. They may draw from it at once.</summary>
     public static event Action<Texture>? Filled;
 
     /// <param name="hd">The shape of the file's picture; none if it is that of the texture.</param>
@@ -60,7 +60,8 @@ public static class ContentTextureFill
         {
             store.Forget(file);
             throw new InvalidDataException(
-                $"Not this texture's, forgotten - tex={tex.Name}, file={file.Name}, bytes={shape.Bytes}: {misfit.Message}", misfit);
+                $"Not this texture's, forgotten - tex={tex.Name}, file={file.Name}, bytes={shape.Bytes}: {misfit.Message}",
+                misfit);
         }
 
         while (TextureFeed.IsSending(tex)) await Wait.Frame();

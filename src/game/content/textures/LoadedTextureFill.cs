@@ -1,7 +1,7 @@
 namespace Lanternloft.Content;
 
 /// <summary>
-/// Fills every loaded texture that has a sharper version, as soon as its file is here, without its users knowing. Main thread only.
+/// Fills every loaded texture that has a sharper version, as soon as its file is here, unknown to its users. Main thread only.
 /// </summary>
 public sealed class LoadedTextureFill(ContentStore store, IReadOnlyList<DownloadedTexture> textures)
 {
