@@ -6,13 +6,13 @@ namespace Lanternloft.Features;
 /// <summary>Shows an object only while the player has so much gold. It does nothing until it is told how much.</summary>
 public sealed partial class SwitchActiveByGoldAmount : Component
 {
-    [TemplateField] SceneObject _target = null!;
-
     [Inject] Wallet _wallet;
     [Inject] TransactionNotifier _notifier;
 
     Gold? _threshold;
     CommandSubscriber? _commands;
+
+    [TemplateField] public SceneObject Target { get; set; } = null!;
 
     public void SetThreshold(Gold gold)
     {
@@ -31,7 +31,7 @@ public sealed partial class SwitchActiveByGoldAmount : Component
 
         commands.Unsubscribe();
         _commands = null;
-        _target.SetActive(false);
+        Target.SetActive(false);
     }
 
     void Follow()
@@ -42,5 +42,5 @@ public sealed partial class SwitchActiveByGoldAmount : Component
             .Subscribe(CommandType.GoldMinus, Refresh);
     }
 
-    void Refresh() => _target.SetActive(_wallet.Gold >= _threshold);
+    void Refresh() => Target.SetActive(_wallet.Gold >= _threshold);
 }

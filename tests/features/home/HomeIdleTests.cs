@@ -1,0 +1,57 @@
+using Lanternloft.Features;
+using Lanternloft.GameSetup;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class HomeIdleTests : IDisposable
+{
+    static readonly Vector2 _sky = new(8, 400);
+
+    readonly HomeStage _stage = HomeStage.WithTower(Populator.Newb(GameDate.Today()).Apply("TutorialDone true").User);
+    readonly HomeWidgetIdleDaemon _idle;
+
+    public HomeIdleTests()
+    {
+        _idle = _stage.Get<HomeWidgetIdleDaemon>();
+        _stage.StepUntil(() => _idle.Quiet);
+    }
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void The_widgets_leave_after_ten_quiet_seconds_and_a_press_stops_the_fade_but_later_it_takes_a_tap()
+    {
+        Pass(9.5);
+        Assert.False(_idle.Away);
+        Pass(1);
+        Assert.Equal((true, HomeGroups.None), (_idle.Away, _stage.Get<Hud>().Shown.Groups));
+        Assert.Equal(LayerBits.CatActor, _stage.Get<WorldTapMask>().WorldMask);
+
+        _stage.Press(_sky);
+        Pass(15);
+        Assert.False(_idle.Away || _idle.Quiet);
+        _stage.Release(_sky);
+
+        Pass(14);
+        _stage.Press(_sky);
+        Assert.True(_idle.Away);
+        _stage.Release(_sky);
+        _stage.Step();
+        Assert.Equal((false, HomeGroups.All), (_idle.Away, _stage.Get<Hud>().Shown.Groups));
+        Assert.True(_stage.Get<WorldTapMask>().Contains(Layers.WorldTouchable));
+    }
+
+    [Fact]
+    public void A_dialog_wakes_the_home_and_keeps_it_awake()
+    {
+        Pass(11);
+        _stage.Finish(_stage.Get<ModalOpener>().OpenAsync(ModalForm.Notice(TK(Lines.Common.Noti_TryLater))));
+        Pass(11);
+        Assert.False(_idle.Away);
+    }
+
+    void Pass(double seconds) => _stage.Step((int)(seconds * 10), seconds: 0.1);
+}

@@ -1,0 +1,41 @@
+using Lanternloft.Features;
+using Lanternloft.GameSetup;
+using Lanternloft.State;
+
+namespace Lanternloft.Tests.Features;
+
+/// <summary>A bare home with its panel up, for a player whom these steps have prepared.</summary>
+sealed class PanelStage : HomeStage
+{
+    public PanelStage(string steps = "")
+    {
+        if (steps != "") Populator.Over(Player, Get<UserPref>()).Apply(steps);
+        Panel = Scopes.Home.InstantiateTemplate(B.TemplateSync(Address.HomePanel)!, Root.Content);
+        Step(2);
+    }
+
+    public SceneObject Panel { get; }
+
+    public ITransactor Transactor => Get<ITransactor>();
+
+    public QuestWidget MainQuest => this["MainQuest"].Get<QuestWidget>()!;
+
+    /// <summary>The first object of each name below that of the name before, shown or not.</summary>
+    public SceneObject this[string path] =>
+        path.Split('/').Aggregate(Panel.Node, (node, name) => Below(node).First(found => found.SceneObject.Name == name)).SceneObject;
+
+    public bool Shows(string path) => this[path].ActiveInHierarchy;
+
+    /// <summary>As when the player comes back from a full screen.</summary>
+    public void Reenter()
+    {
+        Panel.SetActive(false);
+        Panel.SetActive(true);
+        Step(2);
+    }
+
+    public void Expect(string name, string text) => this.Walk($"expect {name} \"{text}\"");
+
+    static IEnumerable<Node> Below(Node node) =>
+        Enumerable.Range(0, node.ChildCount).SelectMany(i => Below(node[i]).Prepend(node[i]));
+}
