@@ -8,16 +8,21 @@ namespace Lanternloft.Tests.App;
 [Collection(typeof(SharedState))]
 public sealed class BadgeCatalogTests : IDisposable
 {
+    readonly LogCapture _log = new();
     readonly HomeStage _stage = new();
     readonly Badges _badges;
 
-    // A rule that lacks a dependency is logged, which fails the test.
     public BadgeCatalogTests() =>
         BadgeCatalog.Register(_badges = new(Transactor, verify: true), _stage.Get<UserState>(), _stage.Get<HomeStore>());
 
     ITransactor Transactor => _stage.Get<ITransactor>();
 
-    public void Dispose() => _stage.Dispose();
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _log.Dispose();
+        Assert.DoesNotContain(_log.Messages, message => message.StartsWith("badge stale"));
+    }
 
     [Theory]
     [InlineData(0, 0, 0, 60, true)]

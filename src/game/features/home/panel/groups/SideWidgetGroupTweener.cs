@@ -35,7 +35,8 @@ public sealed class SideWidgetGroupTweener(RectNode target, float hideX) : Widge
         foreach (RectNode widget in Widgets()) PutAt(widget, Shown ? 0 : hideX);
     }
 
-    protected override void OnTurned() => Group.Interactable = Shown;
+    // Not Interactable, which would turn the keys grey while they leave.
+    protected override void OnTurned() => Group.BlocksRaycasts = Shown;
 
     static void PutAt(RectNode widget, float x) => widget.AnchoredPosition = widget.AnchoredPosition with { X = x };
 
