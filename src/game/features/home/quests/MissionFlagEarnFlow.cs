@@ -44,7 +44,7 @@ public sealed class MissionFlagEarnFlow(Cameras cameras, EarnFx fx, SceneObjectR
 
         void Count()
         {
-            if (isCounted.ToTrue() && !control.IsDisposed) control.IncreaseProgress();
+            if (isCounted.ToTrue() && !control.IsDisposed) control.Internal_IncreaseProgress();
         }
     }
 }

@@ -59,7 +59,7 @@ public sealed class QuestWidgetControl_Mission(QuestCell cell, MissionProgressPr
     public bool ShouldPopMessageAfterEnable(bool nonogramPlayed) => false;
 
     /// <summary>Counts one more piece, on the card alone, and without a word.</summary>
-    public void IncreaseProgress()
+    public void Internal_IncreaseProgress()
     {
         // A card that was made after the purchase has counted that piece already.
         _summary = _summary with { Current = Math.Min(_summary.Current + 1, progress.Summarize(_mission).Current) };
