@@ -4,13 +4,11 @@ namespace Lanternloft.Content;
 public sealed class ContentManifest(ContentFile[] files, ContentEntry[] entries) : Asset, IStoredAsset<ContentManifest>
 {
     static readonly ContentManifest _empty = new([], []);
-    static ContentManifest? _shipped;
 
     readonly Dictionary<string, ContentFile> _byName = entries.ToDictionary(entry => entry.Slot.Name, entry => entry.File);
 
     /// <summary>Empty if it cannot be read, which is logged.</summary>
-    public static ContentManifest Shipped =>
-        (_shipped ??= B.LoadSync<ContentManifest>(AddressUtils.Of(nameof(ContentManifest)))) ?? _empty;
+    public static ContentManifest Shipped => B.LoadSync<ContentManifest>(AddressUtils.Of(nameof(ContentManifest))) ?? _empty;
 
     /// <summary>The packs and loose files that every player needs, in the order of their download.</summary>
     public IReadOnlyList<ContentFile> Files => files;
