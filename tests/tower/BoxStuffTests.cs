@@ -1,10 +1,8 @@
-using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Tower;
-using Lanternloft.UI;
 using Lanternloft.World;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Tower;
 
 [Collection(typeof(SharedState))]
 public sealed class BoxStuffTests
@@ -19,7 +17,7 @@ public sealed class BoxStuffTests
         stage.LookAt(box.WPos.Y);
         stage.Get<CatActorHideFlag>().Hide();
         stage.Pass(0.2);
-        Vector2 spot = stage.Camera.WorldToScreen(PointOn(box, key).To3()).XY();
+        Vector2 spot = stage.Camera.WorldToScreen(PointOn(box, key).To3());
         Color32 bare = stage.Look()[(int)spot.X, (int)spot.Y];
 
         outlines.Add(key);

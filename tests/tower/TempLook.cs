@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Tower;
 using Lanternloft.State;
 using Lanternloft.World;
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Tower;
 [Collection(typeof(SharedState))]
 public sealed class TempLook
 {

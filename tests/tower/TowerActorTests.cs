@@ -2,10 +2,9 @@ using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Tower;
-using Lanternloft.UI;
 using Lanternloft.World;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Tower;
 
 [Collection(typeof(SharedState))]
 public sealed class TowerActorTests : IDisposable

@@ -5,7 +5,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Tower;
 using Lanternloft.World;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Tower;
 
 [Collection(typeof(SharedState))]
 public sealed class TowerCatTests : IDisposable

@@ -1,12 +1,11 @@
 using Lanternloft.App;
-using Lanternloft.GameRules;
 using Lanternloft.GameSetup;
 using Lanternloft.State;
 using Lanternloft.Tower;
 using Lanternloft.UI;
 using Lanternloft.World;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Tower;
 
 /// <summary>A home of three rooms that stands, and takes taps.</summary>
 sealed class TowerStage : HomeStage
@@ -16,8 +15,7 @@ sealed class TowerStage : HomeStage
     public TowerStage(string steps = "") : base(LaunchEnv.ThrowAway(ThreeCats(steps)), (540, 960))
     {
         Tower = Get<TowerActor>();
-        if (Tower.Count == 0) { Tower.AddBoxes(Player.CatRepo); Tower.RepositionMoveInBox(); Tower.RepositionRoof(); Step(30); } // TEMP
-        StepUntil(() => Tower.Count > 0 && !Get<TouchLock>().IsLocked);
+        StepUntil(() => Tower.Count > 0 && Get<TouchManager>().Active);
     }
 
     public TowerActor Tower { get; }
@@ -36,7 +34,7 @@ sealed class TowerStage : HomeStage
     public void TapWorld(Vector2 point)
     {
         LookAt(point.Y);
-        Click(Camera.WorldToScreen(point.To3()).XY());
+        Click(Camera.WorldToScreen(point.To3()));
         Step(2);
     }
 

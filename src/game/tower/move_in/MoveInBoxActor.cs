@@ -1,7 +1,10 @@
 using Lanternloft.Content;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.Views;
 using Lanternloft.World;
 
 namespace Lanternloft.Tower;
@@ -9,13 +12,33 @@ namespace Lanternloft.Tower;
 /// <summary>The wrapped and locked room on top of the tower, into which the next cat will move.</summary>
 public sealed partial class MoveInBoxActor : Component, ITapHandler
 {
+    public const float TouchGuideDelaySec = 3;
+
+    const float TouchGuideScale = 0.8f;
+
+    // In halves of the lock's size, from its middle.
+    static readonly Vector2 _touchGuideTipReach = new(1, -0.15f);
+
     [TemplateField] Node _box = null!, _lockHighlight = null!, _bubbleAnchor = null!;
     [TemplateField] SpriteRenderer _lock = null!;
 
     [Inject] HomeWorld _world;
+    [Inject] NewCatProgressibleSentinel _openable;
+    [InjectOptional] HomeWidgetIdleDaemon? _home;
     [InjectOptional] IMoveInBoxTapDelegate? _tapDelegate;
 
     DeferredInstance<MoveInBoxBubble> _bubble = null!;
+    DeferredInstance<RectNode> _touchGuide = null!;
+    IDisposable? _openableSub;
+    bool _isGuiding;
+    float _quietSeconds;
+
+    /// <summary>The hand that points at the lock, once it has been needed.</summary>
+    public SceneObject? TouchGuide => _touchGuide.Instance?.SceneObject;
+
+    public bool TouchGuideAsked => _touchGuide.Asked;
+
+    public Vector2 TouchGuideTip => LockBounds.Front.Center + LockBounds.Front.Size / 2 * _touchGuideTipReach;
 
     public Box3 LockBounds => _lock.Bounds;
 
@@ -43,11 +66,21 @@ public sealed partial class MoveInBoxActor : Component, ITapHandler
         _lock.Node.TweenScale(scale, 0.3f).From(scale * 0.7f).SetEase(Ease.OutBack);
     }
 
+    /// <summary>If the box can be opened, a hand points at its lock whenever the home has been left alone for a while.</summary>
+    public void RestartTouchGuide(bool openable)
+    {
+        _isGuiding = openable;
+        WithdrawTouchGuide();
+    }
+
+    public void StopTouchGuide() => RestartTouchGuide(openable: false);
+
     public void HandleOnTap()
     {
         if (_tapDelegate is null) return;
 
         _tapDelegate.Run(out MoveInBoxAnimType animType, out TextForm? message, out CatType? waitingCat);
+        RestartTouchGuide(_openable.Possible.Value);
         RattleLock(animType);
         _bubble.Hide();
         if (message is not { } words) return;
@@ -59,12 +92,49 @@ public sealed partial class MoveInBoxActor : Component, ITapHandler
         });
     }
 
-    protected override void OnAwake() => _bubble = new(Address.MoveInBox_SpeechBubble, _world.MoveInBubbleRoot, lifetime: Lifetime);
+    protected override void OnAwake()
+    {
+        _bubble = new(Address.MoveInBox_SpeechBubble, _world.MoveInBubbleRoot, lifetime: Lifetime);
+        _touchGuide = new(Address.TouchGuide, _world.MoveInBubbleRoot, lifetime: Lifetime);
+    }
 
     protected override void OnEnable()
     {
         if (_tapDelegate is not null && _tapDelegate.TryGetWaitingCat(out CatType cat))
             CatThumbGraphic.PrewarmTex(cat, CatThumbVariant.Hidden);
+        _openableSub = _openable.Possible.Subscribe(RestartTouchGuide);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_isGuiding || _home is not { Quiet: true, Away: false })
+        {
+            WithdrawTouchGuide();
+        }
+        else if (_quietSeconds < TouchGuideDelaySec)
+        {
+            _quietSeconds += Clocks.Step;
+            if (_quietSeconds >= TouchGuideDelaySec) _touchGuide.Show(PlaceTouchGuide);
+        }
+    }
+
+    protected override void OnDisable()
+    {
+        _openableSub?.Dispose();
+        StopTouchGuide();
+    }
+
+    void WithdrawTouchGuide()
+    {
+        _quietSeconds = 0;
+        _touchGuide.Hide();
+    }
+
+    void PlaceTouchGuide(RectNode guide)
+    {
+        guide.SetScaleXY1(TouchGuideScale);
+        Vector2 tipOffset = (guide.Slots<TouchGuideSlots>().Tip.Position - guide.Position).XY();
+        guide.SetWPosXY(TouchGuideTip - tipOffset);
     }
 
     void RattleLock(MoveInBoxAnimType animType)
