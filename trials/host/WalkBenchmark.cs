@@ -9,22 +9,21 @@ public sealed class WalkBenchmark : IBenchmark
 
     public IEnumerable<Figure> Measure()
     {
-        yield return Hour("An hour of a walk, before an open puzzle", "Puzzle 10", "PauseButton");
-        yield return Hour("An hour of a walk, before a tower with cats", "Tower", "Roof");
+        yield return Hour("An hour of a walk, before an open puzzle", "tap \"Puzzle 10\"\nwait PauseButton", "sandbox");
+        yield return Hour("An hour of a walk, before a tower with cats", "wait PlayButton", "--home", "--populate", "StoryAt 12");
     }
 
-    static Figure Hour(string name, string button, string arrived)
+    static Figure Hour(string name, string way, params string[] start)
     {
         DirectoryInfo folder = Directory.CreateTempSubdirectory("lanternloft-walk-");
         string PathOf(string file) => Path.Combine(folder.FullName, file);
         File.WriteAllText(PathOf("walk.txt"), $"""
-            tap "{button}"
-            wait {arrived}
+            {way}
             capture before.png
             +{Minutes * 60} capture after.png
             """);
 
-        using Process game = DesktopProgram.StartIn(folder.FullName, "sandbox", "--headless", "--script", "walk.txt");
+        using Process game = DesktopProgram.StartIn(folder.FullName, [.. start, "--headless", "--script", "walk.txt"]);
         var (code, errors) = game.EndAsync().GetAwaiter().GetResult();
         TimeSpan taken = File.GetLastWriteTimeUtc(PathOf("after.png")) - File.GetLastWriteTimeUtc(PathOf("before.png"));
         folder.Delete(recursive: true);

@@ -11,6 +11,7 @@ static class HomeWords
     public static ScriptWord[] All =>
     [
         new("look NAME", line => Wear(LookOf(line))),
+        new("floor NUMBER", line => Climb((int)line.Number(1))),
         new("relaunch", _ => RelaunchAsync),
     ];
 
@@ -26,6 +27,15 @@ static class HomeWords
         old.Resolve<GamePref>().TowerSkin = look;
         old.Resolve<HomeReloader>().ReloadNow(HomeEntryKind.SkinChange);
         await player.UntilAsync(() => Home is null || Home == old ? "The new home has not been built." : null);
+    };
+
+    // The lobby is floor 0.
+    static ScriptAction Climb(int floor) => async player =>
+    {
+        Cameraman cameraman = Home?.Resolve<Cameraman>() ?? throw new ScriptFailure("There is no home.");
+        float y = TowerGeometry.CalculateBoxWorldY(floor - 1);
+        Task walk = cameraman.WalkAsync(y, new(CameraMove.Travel, TowerCameraWalk.Sec(cameraman.Camera.Node.Position.Y, y)));
+        await player.UntilAsync(() => walk.IsCompleted ? null : "The camera is still on its way.");
     };
 
     static async Task RelaunchAsync(ScriptPlayer player)
