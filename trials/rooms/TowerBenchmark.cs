@@ -16,18 +16,21 @@ sealed class TowerBenchmark : IBenchmark
 
     public IEnumerable<Figure> Measure()
     {
-        Ride full = Roll(Full), small = Roll(Small);
+        DirectoryInfo folder = Directory.CreateTempSubdirectory("lanternloft-tower-");
+        Ride full = Roll(Full, folder.FullName), small = Roll(Small, folder.FullName);
         yield return new("Tower of 36 rooms, scrolling: processor time a frame", full.Milliseconds, "ms", "under 2 ms");
         yield return new("Tower of 36 rooms, scrolling: the longest frame", full.Longest, "ms", "under 16 ms");
         yield return new("Tower of 36 rooms, scrolling: allocated in a frame", full.Bytes, "bytes", "0");
 
         double perRoom = (full.Milliseconds - small.Milliseconds) / (full.Rooms - small.Rooms);
         yield return new("Tower: a room out of sight, each frame", perRoom, "ms", "next to nothing");
-        yield return new("Tower of 36 rooms: resident, at most", ResidentMegabytes(), "MB", "under 800 MB");
+        yield return new("Tower of 36 rooms: resident, at most", ResidentMegabytes(folder), "MB", "under 800 MB");
+        folder.Delete(recursive: true);
     }
 
-    static Ride Roll(string steps)
+    static Ride Roll(string steps, string folder)
     {
+        using IDisposable data = Folders.Open(folder, folder);
         using var session = new DrawingSession(new(540, 960), fillsPixels: false);
         using var scopes = new LaunchScopes();
         Task boot = Launch.BootAsync(LaunchEnv.ThrowAway(Populator.Newb(GameDate.Today()).Apply(steps).User), LaunchRoute.Home);
@@ -61,9 +64,8 @@ sealed class TowerBenchmark : IBenchmark
     }
 
     // The real program, with a picture of every third floor.
-    static double ResidentMegabytes()
+    static double ResidentMegabytes(DirectoryInfo folder)
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("lanternloft-tower-");
         File.WriteAllLines(
             Path.Combine(folder.FullName, "walk.txt"),
             ["wait PlayButton", .. Enumerable.Range(0, 13).Select(third => $"floor {third * 3}\ncapture floor.png")]);
@@ -77,7 +79,7 @@ sealed class TowerBenchmark : IBenchmark
             game.Refresh();
             if (!game.HasExited) peak = Math.Max(peak, game.PeakWorkingSet64);
         }
-        folder.Delete(recursive: true);
+
         var (code, errors) = end.GetAwaiter().GetResult();
         return code == 0 ? peak >> 20 : throw new InvalidOperationException($"The walk failed: {errors}");
     }

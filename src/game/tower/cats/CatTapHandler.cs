@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.GameRules;
 using Lanternloft.World;
 
 namespace Lanternloft.Tower;
@@ -8,11 +9,12 @@ public sealed class CatTapHandler : Component, ITapHandler
 {
     static readonly Vector2 _hitOffset = new(0, 1.5f), _hitSize = new(5, 4);
 
+    CatActor _cat = null!;
     TesselController _seating = null!;
 
     public static void Attach(CatActor cat, TesselController seating)
     {
-        cat.SceneObject.Add<CatTapHandler>()._seating = seating;
+        cat.SceneObject.Add<CatTapHandler>(handler => (handler._cat, handler._seating) = (cat, seating));
         cat.SceneObject.Add<BoxCollider2D>(collider => (collider.Offset, collider.Size) = (_hitOffset, _hitSize));
     }
 
@@ -20,6 +22,9 @@ public sealed class CatTapHandler : Component, ITapHandler
     {
         _seating.Reseat();
         CatFx.Poke(Node, new(Node.LocalScale.X > 0 ? 1 : -1, 1, 1));
-        CatFx.PlayHeart_Short(Node.Position.XY());
+
+        // From its feet the heart would end in the cat's face.
+        CatPoseType pose = _cat.AnimationController.Pose;
+        CatFx.PlayHeart_Short(Node.ToWorld(new(pose.GetHeadOffsetX(), CatHeadHeights.Top(_cat.Type, pose), 0)).XY());
     }
 }
