@@ -118,6 +118,7 @@ public sealed class CloudSync : IDisposable
         }
 
         _held = null;
+        _cloudSlot?.ResetInterval();   // or a player who quits within the minute would be asked again
         if (held.MoveTo.IsInvalid()) Settle();
         if (held.SocialId is null) return;
 
@@ -219,10 +220,17 @@ public sealed class CloudSync : IDisposable
         }
     }
 
-    async Task ReadAsync(RemoteSaveSlot slot)
+    /// <returns>Whether the cloud copy arrived and was compared.</returns>
+    async Task<bool> ReadAsync(RemoteSaveSlot slot)
     {
-        if (await slot.FetchAsync() is { } data && slot == _cloudSlot && MayLand()) Compare(slot, data, socialId: null);
+        if (await slot.FetchAsync() is not { } data || slot != _cloudSlot || !MayLand()) return false;
+
+        Compare(slot, data, socialId: null);
+        return true;
     }
+
+    async Task<byte[]?> ReconcileAsync(RemoteSaveSlot slot) =>
+        !_disposed && IsIdle() && await ReadAsync(slot) && GetWritableRemoteSlot() == slot ? Local.Flat() : null;
 
     void Receive(FoundAccount found)
     {
@@ -254,7 +262,6 @@ public sealed class CloudSync : IDisposable
     Verdict Compare(RemoteSaveSlot slot, byte[] data, string? socialId)
     {
         slot.MarkRead(data);
-        slot.ResetInterval();
 
         UserData? remote = null;
         bool isWiped = data is [];
@@ -295,15 +302,7 @@ public sealed class CloudSync : IDisposable
         return OpenSlot(mid);
     }
 
-    RemoteSaveSlot OpenSlot(Mid mid)
-    {
-        var slot = new RemoteSaveSlot(Api, mid, _lastSync);
-        slot.Outdated += () =>
-        {
-            if (slot == _cloudSlot && IsIdle() && !_disposed) ReadAsync(slot).Forget();
-        };
-        return _cloudSlot = slot;
-    }
+    RemoteSaveSlot OpenSlot(Mid mid) => _cloudSlot = new(Api, mid, _lastSync) { Reconcile = ReconcileAsync };
 
     void Adopt(UserData remote)
     {

@@ -12,8 +12,11 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     StandardTime? _lastSaveTime;
     SaveStamp? _seen;
 
-    /// <summary>An upload was refused, because another device has saved since this one last looked.</summary>
-    public event Action? Outdated;
+    /// <summary>
+    /// Asked when an upload is refused because the cloud copy has changed since this device last saw it. It looks at that copy,
+    /// and gives the save to upload over it, or null when none may go.
+    /// </summary>
+    public Func<RemoteSaveSlot, Task<byte[]?>>? Reconcile { get; init; }
 
     public Mid Mid => mid;
 
@@ -70,11 +73,11 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
         {
             long stamp = Trace.Stamp();
             HttpResult result = await UploadAsync(data, replaces);
+            if (result == HttpResult.Outdated && Reconcile is not null && await Reconcile(this) is { } reconciled)
+                result = await UploadAsync(reconciled, _seen);
+
             LastUpload = (result, Chrono.Now());
             Trace.Timed(TraceEvent.Upload, result, stamp);
-
-            if (result.IsSuccess()) MarkRead(data);
-            if (result == HttpResult.Outdated) Outdated?.Invoke();
             return result.IsSuccess();
         }
         catch (Exception error)
@@ -88,6 +91,12 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
         }
     }
 
-    async Task<HttpResult> UploadAsync(byte[] data, SaveStamp? replaces) =>
-        api.IsReachable ? await api.UpdateDataAsync(mid, data, UploadTimeoutSeconds, replaces) : HttpResult.NetworkError;
+    async Task<HttpResult> UploadAsync(byte[] data, SaveStamp? replaces)
+    {
+        if (!api.IsReachable) return HttpResult.NetworkError;
+
+        HttpResult result = await api.UpdateDataAsync(mid, data, UploadTimeoutSeconds, replaces);
+        if (result.IsSuccess()) MarkRead(data);
+        return result;
+    }
 }

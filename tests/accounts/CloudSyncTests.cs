@@ -1,0 +1,301 @@
+using Lanternloft.Accounts;
+using Lanternloft.State;
+using static Lanternloft.Accounts.CloudSync;
+using static Lanternloft.Tests.SyncRig;
+using Verdict = Lanternloft.Accounts.ConflictResolver.Verdict;
+
+namespace Lanternloft.Tests;
+
+[Collection(typeof(SharedState))]
+public sealed class CloudSyncTests : IDisposable
+{
+    readonly SyncRig _rig = new();
+
+    public enum Road { StoredAccount, SignIn, SignInWithGarbledSave, PendingLink }
+
+    FakeCloud Cloud => _rig.Cloud;
+
+    public void Dispose() => _rig.Dispose();
+
+    public static IEnumerable<TheoryDataRow<Road, Copy, Standing, bool>> Arrivals() =>
+        from road in Enum.GetValues<Road>()
+        from row in new (Copy Copy, Standing AfterTitle, bool IsTaken)[]
+        {
+            (Copy.Wiped, Standing.Read, false),
+            (Copy.Equal, Standing.Read, false),
+            (Copy.Behind, Standing.Read, false),
+            (Copy.Ahead, Standing.Read, true),
+            (Copy.Diverged, Standing.Held, false),
+            (Copy.Newer, Standing.KeptNewer, false),
+            (Copy.Unreadable, Standing.KeptUnreadable, false),
+        }
+        select new TheoryDataRow<Road, Copy, Standing, bool>(road, row.Copy, row.AfterTitle, row.IsTaken);
+
+    [Theory, MemberData(nameof(Arrivals))]
+    public void By_whatever_road_the_own_cloud_copy_arrives_only_a_settled_one_is_written_over(
+        Road road, Copy copy, Standing afterTitle, bool isTaken)
+    {
+        CloudSync sync = Prepare(road, copy).StandingIn().Launch();
+        byte[] before = Cloud.Saves[Own];
+
+        sync.FetchRemoteData();
+        _rig.StepUntil(() => !sync.IsBusy());
+        Assert.Equal(copy is Copy.Ahead or Copy.Diverged, sync.IsRemoteDataAvailable());
+
+        Assert.Equal(isTaken, sync.TakeRemoteIfAhead() != _rig.Local);
+        Assert.Equal(afterTitle, sync.Stand);
+        Assert.True(_rig.Mids.TryGet(out Mid stored) && stored == Own && _rig.LastSync.TryGet(out _));
+        Assert.Equal(copy == Copy.Newer ? (byte?)25 : null, sync.KeptNewerVersion);
+
+        bool isSettled = afterTitle == Standing.Read;
+        Assert.Equal((!isSettled, isSettled, isSettled), (sync.IsStandIn, sync.MayExport, _rig.Upload()));
+        Assert.Equal(isSettled ? sync.Local.Flat() : before, Cloud.Saves[Own]);
+    }
+
+    [Theory]
+    [InlineData(Road.StoredAccount)]
+    [InlineData(Road.SignInWithGarbledSave)]
+    [InlineData(Road.PendingLink)]
+    public void Nothing_is_uploaded_over_a_copy_that_could_not_be_fetched(Road road)
+    {
+        CloudSync sync = Prepare(road, Copy.Ahead).Launch();
+        Cloud.Saves.Clear();
+
+        sync.FetchRemoteData();
+        Assert.Equal(Standing.Reading, sync.Stand);
+        _rig.Pass(3.9);
+        Assert.Equal(2, Cloud.Requests.Count(path => path == "gd"));
+        _rig.Pass(10);
+
+        Assert.Equal(3, Cloud.Requests.Count(path => path == "gd"));
+        Assert.Equal(Standing.Unread, sync.Stand);
+        Assert.Null(sync.GetWritableRemoteSlot());
+    }
+
+    [Theory]
+    [InlineData(Copy.Behind, true)]
+    [InlineData(Copy.Ahead, true)]
+    [InlineData(Copy.Ahead, false)]
+    [InlineData(Copy.Diverged, false)]
+    public void A_sign_in_that_leads_to_another_account_is_always_the_players_choice(Copy theirs, bool takes)
+    {
+        CloudSync sync = _rig.Connected(Copy.Equal).SignedInTo(Other, theirs).Launch();
+        Assert.True(sync.FetchSocialDataWithAuth());
+        Assert.Same(_rig.Local, sync.TakeRemoteIfAhead());
+        Assert.True(sync.TryGetRemoteData(out UserData? remote));
+
+        if (takes) Assert.True(sync.TakeRemote(remote));
+        else sync.KeepLocal();
+
+        Mid chosen = takes ? Other : Own;
+        Assert.Same(takes ? remote : _rig.Local, sync.Local);
+        Assert.True(sync.IsConnected(chosen) && sync.IsIdle());
+        Assert.Equal(chosen, Cloud.Links[Player]);
+        Assert.Equal(takes, _rig.Upload());
+    }
+
+    [Theory]
+    [InlineData(Copy.Newer, 25, "Save_SocialNewer")]
+    [InlineData(Copy.Unreadable, null, "Save_SocialUnreadable")]
+    public void Another_account_whose_save_cannot_be_used_is_refused(Copy theirs, int? version, string reported)
+    {
+        using var spy = new AnalyticsSpy();
+        CloudSync sync = _rig.Connected(Copy.Equal).SignedInTo(Other, theirs).Launch();
+
+        sync.FetchSocialDataWithAuth();
+
+        Assert.Equal((Other, (byte?)version), sync.SocialRefused);
+        Assert.True(sync.IsConnected(Own) && sync.IsIdle());
+        Assert.Single(spy.Starting(reported));
+    }
+
+    [Theory]
+    [InlineData(Copy.Wiped, Verdict.KeepLocal, Standing.Read)]
+    [InlineData(Copy.Behind, Verdict.KeepLocal, Standing.Read)]
+    [InlineData(Copy.Ahead, Verdict.TakeRemote, Standing.Read)]
+    [InlineData(Copy.Diverged, Verdict.Diverged, Standing.Held)]
+    [InlineData(Copy.Newer, Verdict.KeepLocal, Standing.KeptNewer)]
+    [InlineData(Copy.Unreadable, Verdict.KeepLocal, Standing.KeptUnreadable)]
+    public void A_copy_loaded_by_hand_is_taken_at_once_if_it_is_simply_ahead(Copy copy, Verdict verdict, Standing stand)
+    {
+        CloudSync sync = _rig.Connected(copy).Launch();
+
+        Assert.Equal((verdict, stand), (sync.LoadManually(Cloud.Saves[Own]), sync.Stand));
+        Assert.Equal(verdict == Verdict.TakeRemote, sync.Local != _rig.Local);
+    }
+
+    [Theory]
+    [InlineData(Copy.Behind, SyncCodeEntry.KeptLocal)]
+    [InlineData(Copy.Ahead, SyncCodeEntry.Taken)]
+    [InlineData(Copy.Diverged, SyncCodeEntry.Taken)]
+    [InlineData(Copy.Unreadable, SyncCodeEntry.KeptUnreadable)]
+    public void A_sync_code_switches_the_account_and_brings_its_progress(Copy copy, SyncCodeEntry entry)
+    {
+        CloudSync sync = _rig.Connected(Copy.Newer).Launch();
+        sync.FetchRemoteData();
+        Cloud.Saves[Other] = Bytes(copy);
+
+        Assert.Equal(entry, sync.ConnectToOtherAccount(Other, Cloud.Saves[Other]));
+
+        Assert.True(_rig.Mids.TryGet(out Mid stored) && stored == Other);
+        Assert.Equal(entry == SyncCodeEntry.Taken, sync.Local != _rig.Local);
+        Assert.Equal(entry != SyncCodeEntry.KeptUnreadable, _rig.Upload());
+    }
+
+    [Theory]
+    [InlineData(Copy.Behind, true)]
+    [InlineData(Copy.Ahead, false)]
+    [InlineData(Copy.Diverged, false)]
+    [InlineData(Copy.Newer, false)]
+    public void What_another_device_uploaded_meanwhile_is_compared_before_it_is_replaced(Copy theirs, bool goes)
+    {
+        CloudSync sync = _rig.Connected(Copy.Equal).Launch();
+        sync.FetchRemoteData();
+        byte[] uploaded = Cloud.Saves[Own] = Bytes(theirs);
+
+        Assert.Equal(goes, _rig.Upload());
+        Assert.Equal(goes ? _rig.Local.Flat() : uploaded, Cloud.Saves[Own]);
+        if (!sync.IsRemoteDataAvailable()) return;
+
+        sync.KeepLocal();
+        Assert.True(sync.GetWritableRemoteSlot()!.ReadyToSave(Chrono.Now()) && _rig.Upload());
+    }
+
+    [Theory]
+    [InlineData(1, false, false)]
+    [InlineData(2, false, true)]
+    [InlineData(1, true, true)]
+    public void A_silent_look_up_creates_an_account_only_for_a_player_with_two_cats(int cats, bool asked, bool creates)
+    {
+        if (cats == 2) _rig.Local.CatRepo.DebugAddCat((GameRules.CatType)1);
+        _rig.SignedIn = Player;
+        CloudSync sync = _rig.Launch();
+
+        if (asked) sync.FetchSocialDataWithAuth();
+        else sync.FetchRemoteData();
+
+        Assert.Equal((creates, creates), (sync.IsConnected(), _rig.Upload()));
+        Assert.DoesNotContain("gd", Cloud.Requests);
+    }
+
+    [Fact]
+    public void A_guest_account_is_made_once_and_from_the_local_copy()
+    {
+        CloudSync sync = _rig.StandingIn().Launch();
+        Cloud.Hold();
+
+        Task<bool> first = sync.MintGuestAccountAsync();
+        Assert.False(_rig.Finish(sync.MintGuestAccountAsync()));
+        Cloud.Release();
+
+        Assert.True(_rig.Finish(first));
+        Assert.False(_rig.Finish(sync.MintGuestAccountAsync()));
+        Assert.Equal(_rig.Local.Flat(), Assert.Single(Cloud.Saves).Value);
+        Assert.True(_rig.Upload() && _rig.Finish(sync.WipeRemoteAsync()));
+        Assert.Empty(Assert.Single(Cloud.Saves).Value);
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData(Player)]
+    public void Member_id_zero_is_a_failed_creation(string? signedIn)
+    {
+        (Cloud.NextMid, _rig.SignedIn) = (Mid.None, signedIn);
+        CloudSync sync = _rig.Launch();
+
+        if (signedIn is null) Assert.False(_rig.Finish(sync.MintGuestAccountAsync()));
+        else sync.FetchSocialDataWithAuth();
+
+        Assert.False(sync.IsConnected() || _rig.Mids.TryGet(out _));
+        Assert.Null(_rig.LinkRecord.Read());
+    }
+
+    [Fact]
+    public void A_late_copy_of_the_account_that_was_left_is_dropped()
+    {
+        CloudSync sync = _rig.Connected(Copy.Ahead).Launch();
+        Cloud.Hold();
+        sync.FetchRemoteData();
+
+        sync.ConnectToOtherAccount(Other, Bytes(Copy.Equal));
+        Cloud.Release();
+        _rig.Step();
+
+        Assert.Equal(Standing.Read, sync.Stand);
+    }
+
+    [Fact]
+    public void An_answer_that_comes_after_the_launch_has_ended_touches_no_record()
+    {
+        CloudSync sync = _rig.SignedInTo(Own, Copy.Ahead).Launch();
+        Cloud.Hold();
+        sync.FetchRemoteData();
+
+        sync.Dispose();
+        Cloud.Release();
+        _rig.Step();
+
+        Assert.False(_rig.Mids.TryGet(out _) || _rig.LastSync.TryGet(out _));
+        Assert.Null(_rig.LinkRecord.Read());
+    }
+
+    [Fact]
+    public void Without_a_server_nothing_is_asked_awaited_or_logged()
+    {
+        Cloud.HasServer = false;
+        _rig.LinkRecord.Write(new(Player, Own, IsBound: false));
+        CloudSync sync = _rig.Connected(Copy.Ahead).Launch();
+
+        sync.FetchRemoteData();
+        Assert.False(sync.FetchSocialDataWithAuth() || sync.IsBusy() || _rig.Upload());
+        _rig.Pass(5);
+
+        Assert.Empty(Cloud.Requests);
+        Assert.Empty(_rig.Log.Messages);
+    }
+
+    [Theory]
+    [InlineData(0, false)]
+    [InlineData(60, false)]
+    [InlineData(61, true)]
+    [InlineData(-1, true)]
+    public void Uploads_are_over_a_minute_apart_unless_the_clock_was_set_back(int secondsLater, bool isReady)
+    {
+        _rig.Connected(Copy.Equal).Launch().FetchRemoteData();
+        RemoteSaveSlot slot = _rig.Sync.GetWritableRemoteSlot()!;
+        var then = new StandardTime(5000);
+        Cloud.Hold();
+
+        Task<bool> upload = slot.SaveAsync([7], then);
+        Assert.False(slot.ReadyToSave(then.AddSec(100)) || _rig.Finish(slot.WipeAsync()));
+        Cloud.Release();
+
+        Assert.True(_rig.Finish(upload) && _rig.LastSync.TryGet(out StandardTime synced) && synced == then);
+        Assert.Equal(isReady, slot.ReadyToSave(then.AddSec(secondsLater)));
+    }
+
+    [Fact]
+    public void An_upload_without_a_network_is_recorded_but_not_sent()
+    {
+        _rig.Connected(Copy.Equal).Launch().FetchRemoteData();
+        Cloud.IsReachable = false;
+
+        Assert.False(_rig.Upload());
+        Assert.Equal(HttpResult.NetworkError, _rig.Sync.LastUpload?.Result);
+        Assert.Equal(["gd"], Cloud.Requests);
+    }
+
+    SyncRig Prepare(Road road, Copy copy)
+    {
+        if (road == Road.StoredAccount) return _rig.Connected(copy);
+
+        _rig.SignedInTo(Own, copy);
+        Cloud.GarblesFoundSave = road == Road.SignInWithGarbledSave;
+        if (road != Road.PendingLink) return _rig;
+
+        Cloud.Links.Clear();
+        Cloud.Failures.Enqueue(HttpResult.NetworkError);
+        _rig.LinkRecord.Write(new(Player, Own, IsBound: false));
+        return _rig;
+    }
+}
