@@ -9,6 +9,9 @@ interface IService
     /// <summary>Without slashes.</summary>
     string Root { get; }
 
+    /// <summary>Statements that create its tables in the <see cref="Database"/>, where they are missing.</summary>
+    string? Schema => null;
+
     /// <param name="routes">Those below <see cref="Root"/>.</param>
     void Map(IEndpointRouteBuilder routes);
 }

@@ -9,15 +9,19 @@ namespace Lanternloft.Server;
 sealed class LoftServer : IAsyncDisposable
 {
     readonly ServerOptions _options;
+    readonly Database _database;
     readonly IService[] _services;
     readonly WebApplication _app;
 
     LoftServer(ServerOptions options)
     {
         _options = options;
+        _database = new Database(Path.Combine(options.DataFolder, "server.db"));
         _services =
         [
             new ContentService(options.BakedFolder),
+            new AccountService(_database, options.SocialCheck, options.Time),
+            new GameService(_database, options.AdRoute),
         ];
 
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
@@ -40,13 +44,23 @@ sealed class LoftServer : IAsyncDisposable
         _services.ToDictionary(service => service.Setting, service => $"{Address}{service.Root}/"),
         new JsonSerializerOptions { WriteIndented = true });
 
-    /// <exception cref="IOException">The port is taken.</exception>
+    /// <exception cref="IOException">The port is taken, or the database cannot be used.</exception>
     public static async Task<LoftServer> StartAsync(ServerOptions options)
     {
         var server = new LoftServer(options);
         if (options.Fault is { } fault) server.Faults.Add(fault);
-        await server._app.StartAsync();
-        return server;
+        try
+        {
+            foreach (IService service in server._services)
+                if (service.Schema is { } schema) await server._database.RunAsync(sql => sql.Define(schema));
+            await server._app.StartAsync();
+            return server;
+        }
+        catch
+        {
+            await server.DisposeAsync();
+            throw;
+        }
     }
 
     /// <summary>Ends when the process is asked to stop.</summary>
@@ -57,6 +71,7 @@ sealed class LoftServer : IAsyncDisposable
     {
         await _app.StopAsync(new CancellationToken(canceled: true));
         await _app.DisposeAsync();
+        _database.Dispose();
     }
 
     // Queries and other headers may hold secrets, so they stay out of the log.

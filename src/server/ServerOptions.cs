@@ -11,11 +11,14 @@ sealed record ServerOptions
           --listen ADDRESS:PORT  127.0.0.1:8470 unless given; port 0 takes a free one
           --baked FOLDER         what the baker made
           --data FOLDER          where the server keeps its files, and writes the settings for the game
+          --ad-route NUMBER      the route that every device is told to take; 1 unless given
+          --trust-testers        lets testers' throw-away identities sign in without proof; nobody else can sign in
 
         To make it misbehave:
           --delay SECONDS        waits before it answers
           --cut BYTES            hangs up after so many bytes of an answer
           --stall BYTES          falls silent after so many bytes, but keeps the line open
+          --fail STATUS          does the work, but answers with this status
           --damage               changes one byte of an answer
           --times COUNT          does all this only to the first answers
           --only TEXT            and only where the path holds this text
@@ -25,6 +28,11 @@ sealed record ServerOptions
     public string BakedFolder { get; init; } = "baked";
     public string DataFolder { get; init; } = "server";
     public Fault? Fault { get; init; }
+    public byte AdRoute { get; init; } = 1;
+    public TimeProvider Time { get; init; } = TimeProvider.System;
+
+    /// <summary>Whoever runs this beside a games service asks that service here.</summary>
+    public SocialCheck SocialCheck { get; init; } = SocialChecks.Nobody;
 
     /// <summary>Gets a line for each answer, on any thread.</summary>
     public Action<string> Log { get; init; } = Console.WriteLine;
@@ -42,6 +50,9 @@ sealed record ServerOptions
                 "--listen" => options with { Listen = IPEndPoint.Parse(ValueOf(word)) },
                 "--baked" => options with { BakedFolder = ValueOf(word) },
                 "--data" => options with { DataFolder = ValueOf(word) },
+                "--ad-route" => options with { AdRoute = (byte)NumberOf(word) },
+                "--trust-testers" => options with { SocialCheck = SocialChecks.TestersOnly },
+                "--fail" => options with { Fault = fault with { Status = (int)NumberOf(word) } },
                 "--delay" => options with { Fault = fault with { Delay = TimeSpan.FromSeconds(NumberOf(word)) } },
                 "--cut" => options with { Fault = fault with { CutAfter = (int)NumberOf(word) } },
                 "--stall" => options with { Fault = fault with { CutAfter = (int)NumberOf(word), Stalls = true } },

@@ -1,4 +1,5 @@
 using Lanternloft.Accounts;
+using Lanternloft.GameRules;
 using Lanternloft.State;
 using static Lanternloft.Accounts.CloudSync;
 using static Lanternloft.Tests.SyncRig;
@@ -167,7 +168,7 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(1, true, true)]
     public void A_silent_look_up_creates_an_account_only_for_a_player_with_two_cats(int cats, bool asked, bool creates)
     {
-        if (cats == 2) _rig.Local.CatRepo.DebugAddCat((GameRules.CatType)1);
+        if (cats == 2) _rig.Local.CatRepo.DebugAddCat((CatType)1);
         _rig.SignedIn = Player;
         CloudSync sync = _rig.Launch();
 

@@ -19,7 +19,7 @@ public sealed class MemberTests
     }
 
     [Fact]
-    public void The_shown_id_of_an_account_never_changes() => Assert.Equal("SHOWN", ((Mid)1).Encrypt());
+    public void The_shown_id_of_an_account_never_changes() => Assert.Equal("22E1FF2235BEA9E12600", ((Mid)1).Encrypt());
 
     [Theory]
     [InlineData("42", 42, 0)]

@@ -12,8 +12,6 @@ public sealed class DamagedSavesTrial : ITrial
     // Only a read that would never end gets this far.
     static readonly TimeSpan _patience = TimeSpan.FromSeconds(30);
 
-    static readonly uint[] _edges = [0, 1, 0x7F, 0xFF, 0x7FFF, 0xFFFF, 0x7FFF_FFFF, 0x8000_0000, 0xFFFF_FFFC, 0xFFFF_FFFF];
-
     int _tried, _refused;
     long _mostAllocated;
     TimeSpan _longest;
@@ -25,8 +23,8 @@ public sealed class DamagedSavesTrial : ITrial
 
     public bool Run(string[] arguments, TextWriter report)
     {
-        int count = arguments is [var first, ..] ? int.Parse(first) : 100_000;
-        var rng = new Rng(arguments is [_, var seed, ..] ? ulong.Parse(seed) : 1);
+        var (count, seed) = TrialArguments.CountAndSeed(arguments, usualCount: 100_000);
+        var rng = new Rng(seed);
 
         bool wasLogging = EngineLog.Enabled;
         EngineLog.Enabled = false;
@@ -49,33 +47,12 @@ public sealed class DamagedSavesTrial : ITrial
             byte[] lateGame = LateGamePlayer.Create().Flat();
             byte[][] samples = [.. Enumerable.Range(1, UserData.CurrentSchemaVersion).Select(version => SampleSaves.Of(version))];
             for (; _tried < count; _tried++)
-            {
-                byte[] save = [.. rng.Int(0, 4) == 0 ? lateGame : samples[rng.Int(0, samples.Length)]];
-                for (int wounds = rng.Int(1, 5); wounds > 0 && save.Length > sizeof(uint); wounds--) save = Damage(save, rng);
-                Measure(save);
-            }
+                Measure(RandomDamage.To(rng.Int(0, 4) == 0 ? lateGame : samples[rng.Int(0, samples.Length)], rng));
         }
         catch (Exception error)
         {
             _failure = error.ToString();
         }
-    }
-
-    static byte[] Damage(byte[] save, Rng rng)
-    {
-        int at = rng.Int(0, save.Length), end = Math.Min(save.Length, at + rng.Int(1, 64));
-        switch (rng.Int(0, 12))
-        {
-            case 0: return save[..at];
-            case 1: return [.. save[..at], .. save[end..]];
-            case 2: save[^1] = (byte)rng.Int(0, UserData.CurrentSchemaVersion + 3); break;
-            case 3: save.AsSpan(at..end).Fill((byte)_edges[rng.Int(0, _edges.Length)]); break;
-            case 4: save.AsSpan(at..end).CopyTo(save.AsSpan(rng.Int(0, save.Length - (end - at)))); break;
-            case 5 or 6: BitConverter.TryWriteBytes(save.AsSpan(at & ~3), _edges[rng.Int(0, _edges.Length)]); break;
-            case 7 or 8: save[at] ^= (byte)(1 << rng.Int(0, 8)); break;
-            default: save[at] = (byte)rng.Bits(); break;
-        }
-        return save;
     }
 
     void Measure(byte[] save)

@@ -17,6 +17,9 @@ sealed record Fault
     /// <summary>After the cut the line stays open, until the client gives up.</summary>
     public bool Stalls { get; init; }
 
+    /// <summary>Is answered in place of the real status, without a body.</summary>
+    public int? Status { get; init; }
+
     /// <summary>The byte in the middle of the answer is changed.</summary>
     public bool Damages { get; init; }
 }

@@ -56,6 +56,7 @@ sealed class Faults
         CancellationToken stopping = http.RequestServices.GetRequiredService<IHostApplicationLifetime>().ApplicationStopping;
         using var ended = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
         await Task.Delay(fault.Delay, TimeProvider.System, ended.Token);
+        if (fault.Status is { } status) (http.Response.StatusCode, http.Response.ContentLength, body) = (status, null, []);
         if (body is []) return;
 
         if (fault.Damages) body[body.Length / 2] ^= 0xFF;

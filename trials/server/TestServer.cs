@@ -1,29 +1,30 @@
 using System.Collections.Concurrent;
 using System.Net;
+using Lanternloft.Accounts;
 using Lanternloft.Server;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Trials;
 
 /// <summary>The real server of src/server, on a free port and with a data folder of its own.</summary>
 sealed class TestServer : IDisposable
 {
-    readonly TempFolder _data = new();
+    readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("lanternloft-server-");
     readonly LoftServer _server;
     bool _isStopped;
 
     /// <param name="baked">What it serves content from; the game's own unless given.</param>
-    public TestServer(string? baked = null)
+    public TestServer(string? baked = null, Func<ServerOptions, ServerOptions>? adjust = null)
     {
         var options = new ServerOptions
         {
             Listen = new(IPAddress.Loopback, 0),
             BakedFolder = baked ?? Folders.Assets,
-            DataFolder = _data.Path,
+            DataFolder = DataFolder,
             Log = Log.Enqueue,
         };
 
         // On a worker, because what the test's own thread awaits only resumes in a frame.
-        _server = Task.Run(() => LoftServer.StartAsync(options)).GetAwaiter().GetResult();
+        _server = Task.Run(() => LoftServer.StartAsync(adjust?.Invoke(options) ?? options)).GetAwaiter().GetResult();
         File.WriteAllText(SettingsFile, _server.Settings);
         Settings = ServiceSettings.Parse(_server.Settings);
     }
@@ -32,12 +33,22 @@ sealed class TestServer : IDisposable
     public ServiceSettings Settings { get; }
 
     /// <summary>The same, for the --settings of the real program.</summary>
-    public string SettingsFile => _data["settings.json"];
+    public string SettingsFile => Path.Combine(DataFolder, "settings.json");
+
+    public string DataFolder => _data.FullName;
 
     public Faults Faults => _server.Faults;
 
     /// <summary>A line for each answer that has begun, such as "GET /c/NAME bytes=4- 206".</summary>
     public ConcurrentQueue<string> Log { get; } = new();
+
+    /// <summary>The account server as a device sees it; a new device unless its secret is given.</summary>
+    public CloudSaveApi Device(DeviceSecret? secret = null) =>
+        new(new Exchange(Settings.AccountServer, secret ?? new(), SendPatiently));
+
+    /// <summary>On a busy machine the game's five seconds can run out.</summary>
+    public static Task<HttpReply> SendPatiently(HttpCall call, CancellationToken cancel = default) =>
+        Http.Send(call with { TimeoutSeconds = 120 }, cancel);
 
     public void Stop()
     {
@@ -50,6 +61,6 @@ sealed class TestServer : IDisposable
     public void Dispose()
     {
         Stop();
-        _data.Dispose();
+        _data.Delete(recursive: true);
     }
 }

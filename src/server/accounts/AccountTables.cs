@@ -1,0 +1,64 @@
+using System.Security.Cryptography;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Server;
+
+/// <summary>A save as it was uploaded. The server checks that it inflates, and never looks inside.</summary>
+readonly record struct StoredSave(Blob Packed, SaveStamp Stamp)
+{
+    public static StoredSave Read(DataReader body)
+    {
+        byte[] save = body.ReadBlob(out Blob packed);
+        return new(packed, SaveStamp.Of(save));
+    }
+}
+
+/// <summary>Accounts, the devices that may open them, and the social ids that lead to them.</summary>
+static class AccountTables
+{
+    public const string Schema = """
+        CREATE TABLE IF NOT EXISTS accounts (
+            mid INTEGER PRIMARY KEY, stamp TEXT NOT NULL, size INTEGER NOT NULL, payload BLOB NOT NULL) STRICT;
+        CREATE TABLE IF NOT EXISTS devices (
+            mid INTEGER REFERENCES accounts, secret_hash BLOB, PRIMARY KEY (mid, secret_hash)) STRICT, WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS socials (
+            type INTEGER, id TEXT, mid INTEGER NOT NULL REFERENCES accounts, PRIMARY KEY (type, id)) STRICT, WITHOUT ROWID;
+        """;
+
+    // The game takes 0 and a few other small numbers for no account.
+    const long LeastMid = 1L << 32;
+
+    public static long CreateAccount(this Sql sql, StoredSave save, byte[] device)
+    {
+        long mid;
+        do mid = BitConverter.ToInt64(RandomNumberGenerator.GetBytes(sizeof(long))) & long.MaxValue | LeastMid;
+        while (sql.StampOf(mid) is not null);
+
+        sql.Run("INSERT INTO accounts VALUES ($1, $2, $3, $4)", Columns(mid, save));
+        sql.Admit(mid, device);
+        return mid;
+    }
+
+    public static void Admit(this Sql sql, long mid, byte[] device) =>
+        sql.Run("INSERT OR IGNORE INTO devices VALUES ($1, $2)", mid, device);
+
+    public static bool IsAdmitted(this Sql sql, long mid, byte[] device) =>
+        sql.Number("SELECT 1 FROM devices WHERE mid = $1 AND secret_hash = $2", mid, device) is not null;
+
+    public static Blob SaveOf(this Sql sql, long mid) =>
+        sql.Row("SELECT size, payload FROM accounts WHERE mid = $1", row => new Blob(row.GetInt32(0), (byte[])row[1]), mid)!.Value;
+
+    public static SaveStamp? StampOf(this Sql sql, long mid) =>
+        sql.Row("SELECT stamp FROM accounts WHERE mid = $1", row => new SaveStamp(row.GetString(0)), mid);
+
+    public static void ReplaceSave(this Sql sql, long mid, StoredSave save) =>
+        sql.Run("UPDATE accounts SET stamp = $2, size = $3, payload = $4 WHERE mid = $1", Columns(mid, save));
+
+    public static long? AccountOf(this Sql sql, SocialId social) =>
+        sql.Number("SELECT mid FROM socials WHERE type = $1 AND id = $2", (int)social.Type, social.Id);
+
+    public static void Link(this Sql sql, SocialId social, long mid) =>
+        sql.Run("INSERT OR REPLACE INTO socials VALUES ($1, $2, $3)", (int)social.Type, social.Id, mid);
+
+    static object[] Columns(long mid, StoredSave save) => [mid, save.Stamp.Text, save.Packed.PrecompressionSize, save.Packed.Payload];
+}

@@ -1,0 +1,18 @@
+using Lanternloft.Trials;
+
+namespace Lanternloft.Tests;
+
+/// <summary>A short share of each long trial.</summary>
+[Collection(typeof(SharedState))]
+public sealed class AccountTrialTests
+{
+    [Theory]
+    [InlineData(typeof(DamagedRequestsTrial), "2000")]
+    [InlineData(typeof(DamagedAnswersTrial), "2000")]
+    public void A_short_run_is_passed(Type trial, string count)
+    {
+        var report = new StringWriter();
+
+        Assert.True(((ITrial)Activator.CreateInstance(trial)!).Run([count], report), report.ToString());
+    }
+}

@@ -1,0 +1,34 @@
+using System.Diagnostics;
+
+namespace Lanternloft.Trials;
+
+/// <summary>The built server as a process of its own, on a free port. Disposing kills it without warning.</summary>
+sealed class ServerProgram : IDisposable
+{
+    readonly Process _process;
+
+    public ServerProgram(string dataFolder)
+    {
+        string program = Path.Combine(AppContext.BaseDirectory, "Lanternloft.Server.dll");
+        ProcessStartInfo start = new("dotnet", [program, "--listen", "127.0.0.1:0", "--data", dataFolder])
+        {
+            RedirectStandardOutput = true,
+            Environment = { ["DOTNET_EnableDiagnostics"] = "0" },   // a killed runtime would leave its pipes behind
+        };
+        _process = Process.Start(start)!;
+        if (_process.StandardOutput.ReadLine() is null) throw new InvalidOperationException("The server did not start.");
+
+        // Its log must be read, or it would stop at a full pipe.
+        new Thread(() => _process.StandardOutput.BaseStream.CopyTo(Stream.Null)) { IsBackground = true }.Start();
+        Settings = ServiceSettings.Parse(File.ReadAllText(Path.Combine(dataFolder, "settings.json")));
+    }
+
+    public ServiceSettings Settings { get; }
+
+    public void Dispose()
+    {
+        _process.Kill();
+        _process.WaitForExit();
+        _process.Dispose();
+    }
+}
