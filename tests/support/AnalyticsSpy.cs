@@ -11,6 +11,8 @@ public sealed class AnalyticsSpy : IAnalyticsService, IDisposable
 
     public AnalyticsSpy() => (AnalyticsUtils.Service, FakeMode.Active) = (this, false);
 
+    public Task<bool> Start { get; init; } = Task.FromResult(true);
+
     /// <summary>Events read like "Panel_Open: Name=Album".</summary>
     public string[] Heard
     {
@@ -23,7 +25,7 @@ public sealed class AnalyticsSpy : IAnalyticsService, IDisposable
 
     public string[] Starting(string start) => [.. Heard.Where(line => line.StartsWith(start, StringComparison.Ordinal))];
 
-    public Task<bool> StartAsync() => Task.FromResult(true);
+    public Task<bool> StartAsync() => Start;
 
     public void Log(string eventName, ReadOnlySpan<FAParam> parameters) =>
         _heard.Enqueue(eventName == "" ? throw new ArgumentException("No name.") : FAParam.Format(eventName, [.. parameters]));

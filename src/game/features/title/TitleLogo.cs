@@ -6,16 +6,18 @@ namespace Lanternloft.Features;
 /// <summary>The game's name, in the colours of a look. It makes its entrance whenever it is enabled.</summary>
 public sealed class TitleLogo : Component
 {
-    public const float ExitTime = 0.8f;
+    const float TuckedScale = 0.64f, TuckedY = -228;
 
-    const float ExitScale = 1.1f, TuckedScale = 0.64f, TuckedY = -228;
+    enum Seq { Exit }
 
-    [TemplateField] CanvasGroup _group = null!;
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
     [TemplateField] UIPaletteMaterialModifier _logo = null!;
     [TemplateField] UIGraphic _shadow = null!;
 
     /// <summary>The rectangle that the drawing fills.</summary>
     [TemplateField] public RectNode Art { get; private set; } = null!;
+
+    public float ExitTime => _cue.LengthOf(Seq.Exit);
 
     public void Dress(TowerSkinRoofSet roofSet)
     {
@@ -33,7 +35,7 @@ public sealed class TitleLogo : Component
 
     public void PlayExit()
     {
-        Node.TweenScale(Node.LocalScale.X * ExitScale, ExitTime);
-        _group.TweenFade(0, ExitTime);
+        _cue.FastForward();
+        _cue.PlayAsync(Seq.Exit).Forget();
     }
 }

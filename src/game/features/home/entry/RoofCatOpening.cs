@@ -29,7 +29,7 @@ public sealed class RoofCatOpening(TowerActor tower, CatRepo catRepo, GamePref g
             if (shown.IsAlive())
             {
                 shown.PlayExit();
-                shown.SceneObject.Destroy(TitleLogo.ExitTime);
+                shown.SceneObject.Destroy(shown.ExitTime);
             }
 
             // The last cat is gone just as the roof is thrown.
