@@ -5,7 +5,6 @@ using Lanternloft.Features;
 using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.Tower;
-using Lanternloft.UI;
 using Lanternloft.World;
 
 namespace Lanternloft.Tests.Features;
@@ -71,7 +70,7 @@ public sealed class TitleTests
 
         Camera camera = WorldCamera.Instance!.Camera;
         Assert.Equal(12, camera.OrthographicSize, 0.05f);
-        Assert.Equal(-12.3f, camera.Node[^1].LocalPosition.Y, 0.05f);
+        Assert.Equal(-12.3f, camera.Node.Last().LocalPosition.Y, 0.05f);
     }
 
     [Fact]
@@ -134,7 +133,7 @@ public sealed class TitleTests
     {
         using var stage = new TitleStage(socialId: "someone");
         stage.UntilReady();
-        stage.Click(Scenes.Find<SyncProgressButton>()!.GetDown<Clickable>()!);
+        stage.Click(Scenes.Find<SyncProgressButton>()!.Node[0]);
         stage.StepUntil(() => WalkTarget.WhyNothingReads("reach the internet") is null);
 
         Assert.False(stage.Boot.IsCompleted);
