@@ -84,6 +84,19 @@ public sealed class HomeEntryTests
     }
 
     [Fact]
+    public void The_former_look_is_given_back()
+    {
+        using var stage = HomeStage.WithTower();
+        List<SpriteRenderer> parts = [];
+        stage.Get<WorldCamera>().Sky.SceneObject.GetAllDown(parts);
+        Texture[] former = [.. parts.Select(part => part.Sprite!.Texture)];
+
+        stage.Get<GamePref>().TowerSkin = TowerSkinKey.Night;
+        stage.Finish(Enter(stage, HomeEntryKind.SkinChange));
+        Assert.All(former, texture => Assert.True(texture.IsGivenBack));
+    }
+
+    [Fact]
     public void A_stack_whose_camera_is_gone_ends_without_a_start()
     {
         using var stage = HomeStage.WithTower();

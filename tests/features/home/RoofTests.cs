@@ -98,7 +98,7 @@ public sealed class RoofTests
         using var stage = HomeStage.WithTower(Players.At("TutorialDone true"));
         stage.Get<GamePref>().TowerSkin = TowerSkinKey.Winter;
         stage.Finish(stage.Get<IHomeBuilder>().BuildAndEnterAsync(stage.Scopes.App, stage.Get<UserState>(), HomeEntryKind.Quick));
-        SceneObject sled = Scenes.Find<WinterSledController>()!.Node.Follow("Sled")!.SceneObject;
+        SceneObject sled = Scenes.Find<WinterSledController>()!.Node.First(child => child.Name == "Sled").SceneObject;
         using Hold still = stage.Get<CameraUpdateLock>().Pause();
 
         bool RidesAfter(double seconds, float aboveRoof)

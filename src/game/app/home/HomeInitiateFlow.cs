@@ -62,7 +62,6 @@ public sealed partial class HomeInitiateFlow : IDisposable
         IHomeInitiator initiator = StartInitiator(entry, entrance.Path);
         StartDaemons();
         HomePrewarm.Run(_di);
-        TowerSkinCache.Sweep();
         Trace.Phase("home.flow.prewarm");
 
         if (entrance.Rise == HomeRise.Walk) await WalkAsync(entrance, initiator);
@@ -70,6 +69,9 @@ public sealed partial class HomeInitiateFlow : IDisposable
 
         _scope.Token.ThrowIfCancellationRequested();
         Trace.Phase("home.flow.settled");
+
+        // By now the sky of the former look is gone, too.
+        TowerSkinCache.Sweep();
     }
 
     void LayOutTower()

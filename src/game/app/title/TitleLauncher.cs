@@ -10,7 +10,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.App;
 
-/// <summary>Runs the title: readies its world, its screen and the services all at once, waits for the start, and raises the home.</summary>
+/// <summary>Runs the title: readies its world, its screen and the services at once, waits for the start, raises the home.</summary>
 public sealed partial class TitleLauncher : IDisposable
 {
     const float AutoStartSeconds = 3, ExitSeconds = 1.2f;
@@ -136,7 +136,7 @@ public sealed partial class TitleLauncher : IDisposable
     {
         Trace.Phase("title.ask");
         // TODO: await PersonalizedAdFlow.AskAsync here once consent exists.
-        // TODO: unless that asked, await the services and a due NotiAskFlow.ReAskAsync on a popup stack of its own, once it exists.
+        // TODO: unless that asked, await the services and a due NotiAskFlow.ReAskAsync on its own popup stack, once it exists.
         return Task.CompletedTask;
     }
 
@@ -193,7 +193,8 @@ public sealed partial class TitleLauncher : IDisposable
     {
         Trace.Phase("title.home");
         HomePrecursor precursor = _world.Precursor!;
-        Task<SceneContext> building = _di.Resolve<HomeKeeper>().BuildAsync(_di, Launch.UserStateForLaunch(_di, player), precursor);
+        UserState user = Launch.UserStateForLaunch(_di, player);
+        Task<SceneContext> building = _di.Resolve<HomeKeeper>().BuildAsync(_di, user, precursor);
         Trace.Phase("title.home.building");
 
         ui.PlayExit();

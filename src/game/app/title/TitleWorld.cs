@@ -8,7 +8,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.App;
 
-/// <summary>What lies behind the title: the look's sky, and its roof with a few cats, held where the tower's roof will be.</summary>
+/// <summary>Behind the title: the look's sky, and its roof with a few cats, held where the tower's roof will be.</summary>
 public sealed class TitleWorld(UICanvas uiCanvas, WorldCamera worldCamera, ScopeCancellation scope) : IDisposable
 {
     const float CoverFadeTime = 0.2f, CatsLead = 0.2f, CatsStagger = 0.8f;

@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Content;
 
-/// <summary>The pictures of the tower's skins. They are the game's largest, and nothing reads them but the graphics card.</summary>
+/// <summary>The pictures of the tower's skins. They are the game's largest, and only the graphics card reads them.</summary>
 static class TowerSkinTextures
 {
     static readonly HashSet<(TowerSkinKey Skin, Texture Texture)> _sent = [];

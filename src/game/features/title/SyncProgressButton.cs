@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Lets a player who is not connected to the cloud sign in from the title. It goes once that is done or impossible.</summary>
+/// <summary>Lets a player sign in to the cloud from the title. It goes once that is done or impossible.</summary>
 public sealed partial class SyncProgressButton : Component
 {
     /// <summary>A player with a tower to lose is asked in words, any other only by the sign.</summary>

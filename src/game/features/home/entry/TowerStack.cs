@@ -5,7 +5,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>Builds the tower up before the player's eyes: the roof is thrown, the floors pop up, and the roof falls on top.</summary>
+/// <summary>Builds the tower before the player's eyes: the roof is thrown, the floors pop up, the roof falls on top.</summary>
 public sealed class TowerStack : IDisposable
 {
     const float LeastScale = 0.0001f, Bulge = 0.6f, TopFloorSquash = 0.6f;

@@ -130,7 +130,7 @@ public sealed class TowerStackCurves
     }
 }
 
-/// <summary>How the roof crouches, stretches and wobbles. It runs in fixed steps, and so looks the same at any frame rate.</summary>
+/// <summary>How the roof crouches, stretches and wobbles. Its fixed steps make it the same at any frame rate.</summary>
 public sealed class TowerStackSpring(TowerStackCurves curves)
 {
     const float StepsPerSecond = 240, Stiffness = 600, Damping = 15;

@@ -76,8 +76,9 @@ public sealed class TowerSkinStage : IDisposable
     Camera Build(Art art, WorldCamera world)
     {
         _root.Node.SetLPosX00((_slot + 1) * StageX);
-        Camera camera = Child("Camera", _root.Node, new(0, CameraY, world.Camera.Node.LocalPosition.Z)).SceneObject.Add<Camera>();
+        Camera camera = new SceneObject("Camera", _root.Node).Add<Camera>();
         camera.CopyFrom(world.Camera);
+        camera.Node.LocalPosition = new(0, CameraY, world.Camera.Node.LocalPosition.Z);
         (camera.Background, camera.Target, camera.Viewport) = (Color.Clear, Texture, RectF.Unit);
         camera.ResetAspect();
         camera.OrthographicSize = camera.CalcRefOrthoSize();

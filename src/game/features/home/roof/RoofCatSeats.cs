@@ -107,7 +107,8 @@ public sealed class RoofCatSeats : Component
             TweenManager.KillTweens(anchor, complete: true);
             Node cat = _instance!.Node;
             cat.TweenLocalMoveY(DuckedY, DuckTime).SetEase(Ease.InBack).SetDelay(delay);
-            cat.TweenScale(new Vector2(1, Squashed), DuckTime).SetEase(Ease.InBack).SetDelay(delay).OnComplete_DeactivateTargetHost();
+            cat.TweenScale(new Vector2(1, Squashed), DuckTime)
+                .SetEase(Ease.InBack).SetDelay(delay).OnComplete_DeactivateTargetHost();
             return true;
         }
 

@@ -30,7 +30,8 @@ public sealed class WinterSledController : Component
     }
 
     static bool LooksAbove(Camera camera, Node roof) =>
-        camera.IsActive && (camera.CullingMask & 1 << Layers.Default) != 0 && camera.Node.Position.Y >= roof.Position.Y + AboveRoof;
+        camera.IsActive && (camera.CullingMask & 1 << Layers.Default) != 0
+        && camera.Node.Position.Y >= roof.Position.Y + AboveRoof;
 
     IEnumerator Loop(Camera camera)
     {
