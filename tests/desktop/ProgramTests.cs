@@ -34,7 +34,29 @@ public sealed class ProgramTests : IDisposable
         Assert.Contains("damaged", errors);
     }
 
+    [Fact]
+    public async Task A_walk_goes_on_after_each_restart_with_the_same_player_and_fails_there_too()
+    {
+        string script = _folder.Write("walk", """
+            restart
+            expect 567
+            restart
+            expect 567
+            patience 0.1
+            see Nobody
+            """);
+
+        string[] arguments = ["--headless", "--home", "--populate", "TutorialDone true; GoldAt 567", "--script", script];
+        using Process game = DesktopProgram.StartIn(_folder.Path, arguments);
+        var (code, errors) = await game.EndAsync();
+
+        Assert.Equal(1, code);
+        Assert.StartsWith($"Error: {script}:6:", errors);
+    }
+
     [Theory]
+    [InlineData("--populate Nonsense --headless", "Nonsense")]
+    [InlineData("--populate AllSkins --data mine", "does not go with --data")]
     [InlineData("galery", "'galery' is neither a command nor an option")]
     [InlineData("--size 540", "'540' is no window size")]
     [InlineData("--size 0x10", "'0x10' is no window size")]

@@ -2,32 +2,51 @@ using System.Diagnostics;
 
 namespace Lanternloft.Trials;
 
-/// <summary>From the start of the process until the game's first frame has been drawn and written as a PNG.</summary>
+/// <summary>
+/// The real program from its start to the title, and from the tap to the home. Frames do not wait for the clock, so animations
+/// count only with their work. Each figure includes painting one frame and writing it as a PNG.
+/// </summary>
 public sealed class StartBenchmark : IBenchmark
 {
-    const int Starts = 7;
+    const int Starts = 5;
+
+    const string Script = """
+        see TitleUI
+        capture title.png
+        +2 wait StartButton
+        capture tap.png
+        tap StartButton
+        see HomePanel
+        capture home.png
+        """;
 
     public IEnumerable<Figure> Measure()
     {
-        DirectoryInfo folder = Directory.CreateTempSubdirectory("lanternloft-start-");
-        double[] seconds = [.. Enumerable.Range(0, Starts).Select(_ => SecondsToFirstPicture(folder.FullName)).Order()];
-        folder.Delete(recursive: true);
-
-        yield return new Figure("From start to first picture", seconds[Starts / 2], "s", "under 1 s");
+        var (title, home) = MedianOf();
+        yield return new("From start to title", title, "s", "under 1 s");
+        yield return new("From tap to home, a new player", home, "s", "under 0.5 s");
+        yield return new("From tap to home, 36 rooms", MedianOf("--populate", "MissionsDone; AllCollected").Home, "s", "under 1.5 s");
     }
 
-    static double SecondsToFirstPicture(string folder)
+    static (double Title, double Home) MedianOf(params string[] arguments)
     {
-        string script = Path.Combine(folder, "script.txt"), picture = Path.Combine(folder, "first.png");
-        File.WriteAllText(script, $"0 capture {picture}");
+        (double Title, double Home)[] runs = [.. Enumerable.Range(0, Starts).Select(_ => Run(arguments))];
+        return (runs.Select(run => run.Title).Order().ElementAt(Starts / 2), runs.Select(run => run.Home).Order().ElementAt(Starts / 2));
+    }
+
+    static (double Title, double Home) Run(string[] arguments)
+    {
+        string folder = Directory.CreateTempSubdirectory("lanternloft-start-").FullName;
+        File.WriteAllText(Path.Combine(folder, "script.txt"), Script);
 
         DateTimeOffset start = TimeProvider.System.GetUtcNow();
-        using Process game = DesktopProgram.Start("--headless", "--script", script);
-        string errors = game.StandardError.ReadToEnd();
-        game.WaitForExit();
+        using Process game = DesktopProgram.StartIn(folder, ["--headless", "--script", "script.txt", .. arguments]);
+        var (code, errors) = game.EndAsync().GetAwaiter().GetResult();
+        var seconds = (SecondsTo("title.png"), SecondsTo("home.png") - SecondsTo("tap.png"));
+        Directory.Delete(folder, recursive: true);
 
-        return game.ExitCode == 0
-            ? (File.GetLastWriteTimeUtc(picture) - start).TotalSeconds
-            : throw new InvalidOperationException($"The game did not start: {errors}");
+        return code == 0 ? seconds : throw new InvalidOperationException($"The game did not start: {errors}");
+
+        double SecondsTo(string picture) => (File.GetLastWriteTimeUtc(Path.Combine(folder, picture)) - start).TotalSeconds;
     }
 }

@@ -173,6 +173,33 @@ public sealed class FileSaveSlotTests : IDisposable
     }
 
     [Fact]
+    public void A_read_and_a_blocking_write_queue_behind_a_write_in_flight()
+    {
+        FileSaveSlot slot = Start();
+        Task<SaveWrite> first = slot.WriteAsync(Player(gold: 1));
+        Assert.Equal(1, GoldOf(slot.Read()));
+
+        Task<SaveWrite> second = slot.WriteAsync(Player(gold: 2));
+        Assert.True(slot.Write(Player(gold: 3)));
+
+        Assert.Equal([SaveWrite.Landed, SaveWrite.Landed], _frames.Finish(Task.WhenAll(first, second)));
+        Assert.Equal(3, GoldOf(Start().Read()));
+    }
+
+    [Fact]
+    public void The_wait_for_a_write_ends_without_a_frame_as_when_the_game_quits()
+    {
+        var gate = new SaveGate();
+        gate.TrySet();
+        Task<bool> wait = gate.WaitOutAsync(1.5f);
+
+        gate.Unset();
+        FrameLoop.RunWaits();
+
+        Assert.True(wait.IsCompleted);
+    }
+
+    [Fact]
     public void A_broken_installation_stops_the_start_and_leaves_the_save_alone()
     {
         Put(Save, LateGamePlayer.Create().Flat());

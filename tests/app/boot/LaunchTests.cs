@@ -1,0 +1,203 @@
+using Lanternloft.Ads;
+using Lanternloft.App;
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+
+namespace Lanternloft.Tests.App;
+
+[Collection(typeof(SharedState))]
+public sealed class LaunchTests : IDialogs, IDisposable
+{
+    readonly LogCapture _log = new();
+    readonly LaunchScopes _scopes = new();
+    readonly Stage _stage;
+    Func<int> _answer = () => 1;
+
+    public LaunchTests()
+    {
+        _stage = new(options: new() { Dialogs = this });
+        _stage.Session.IsWatched = false;
+    }
+
+    UserData Player => _scopes.Home.Resolve<UserData>();
+
+    [Fact]
+    public void A_relaunch_keeps_a_change_of_its_own_frame_and_refuses_a_second()
+    {
+        Boot();
+        var keeper = _scopes.App.Resolve<HomeKeeper>();
+        Player.Statistics.GiftGave = 7;
+        _scopes.App.Resolve<SaveFlag>().SetDirty();
+
+        Task first = Launch.RelaunchAsync(null, LaunchRoute.Home), second = Launch.RelaunchAsync(null, LaunchRoute.Home);
+
+        Assert.Equal("a relaunch is in flight", second.Exception!.InnerException!.Message);
+        _stage.Finish(first);
+        Assert.Equal(7, Player.Statistics.GiftGave);
+        Assert.NotSame(keeper, _scopes.App.Resolve<HomeKeeper>());
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Quitting_saves_also_while_no_home_stands_and_what_changes_during_it(bool changesLate)
+    {
+        Boot();
+        (UserData player, var flag) = (Player, _scopes.App.Resolve<SaveFlag>());
+        _scopes.CloseHome();
+        if (changesLate) AppEvents.Quitting += Change;
+        else Change();
+
+        _stage.Session.Close();
+
+        Assert.Equal(7, IdentityStore.Real().Save.Read()!.Statistics.GiftGave);
+
+        void Change()
+        {
+            player.Statistics.GiftGave = 7;
+            flag.SetDirty();
+        }
+    }
+
+    [Fact]
+    public void A_purchase_is_remembered_after_a_relaunch()
+    {
+        Boot();
+        Player.IAPHistory.DebugRecordPurchase(IAPProductType.WeekendPencilPass_Promotion);
+        IAPModel[] bought = [.. Player.IAPHistory];
+
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+
+        Assert.Equal(bought, Player.IAPHistory);
+    }
+
+    [Theory]
+    [InlineData(true, 1)]
+    [InlineData(false, 0)]
+    public void Only_a_tester_keeps_a_shifted_clock(bool isTester, int days)
+    {
+        if (isTester) CandyCheck.SetCachedState(CandyCheck.State.State4);
+        new GamePref(Pref.Instance).ClockOverride = TimeSpan.FromDays(1);
+
+        Boot();
+
+        Assert.Equal((days, days), (Chrono.Override.Days, new GamePref(Pref.Instance).ClockOverride.Days));
+        _stage.Finish(Launch.TeardownAsync());
+        Assert.Equal(TimeSpan.Zero, Chrono.Override);
+    }
+
+    [Fact]
+    public void A_prepared_launch_passes_the_title_by_itself_and_goes_on_from_its_save_after_a_relaunch()
+    {
+        var env = LaunchEnv.ThrowAway();
+        env.Clock = new TimeAdjuster(new DateTime(2031, 3, 4, 12, 0, 0, DateTimeKind.Utc));
+        _stage.Finish(Launch.BootAsync(env, LaunchRoute.Title));
+        PlayId id = Player.PlayId;
+
+        _stage.Finish(Launch.RelaunchAsync(env, LaunchRoute.Title));
+
+        Assert.Equal((id, 2031, true), (Player.PlayId, Chrono.UtcNow().Year, FakeMode.Active));
+        Assert.False(IdentityStore.PlayerSaveOnDisk());
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void A_prepared_launch_never_writes_over_a_real_save()
+    {
+        var error = Assert.Throws<InvalidOperationException>(() => Boot(LaunchEnv.Real()));
+
+        Assert.Equal("an env boots on a transient save", error.Message);
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void After_a_failed_boot_the_player_tries_again_or_quits(int button)
+    {
+        AssetOp.Fault = asset => asset == nameof(Address.HomeWorld) ? new InvalidDataException("The world is damaged.") : null;
+        _answer = () =>
+        {
+            AssetOp.Fault = null;
+            return button;
+        };
+
+        _stage.Finish(GameBoot.StartAsync(null, LaunchRoute.Home));
+
+        Assert.Equal((button == 0, button == 1), (SceneContextRegistry.Any(), _stage.Session.WantsToQuit));
+    }
+
+    [Fact]
+    public void An_incognito_player_leaves_no_trace_and_the_real_one_untouched()
+    {
+        Boot();
+        PlayId real = Player.PlayId;
+        string realKey = _scopes.App.Resolve<IdentityStore>().ReplyKey.Take();
+
+        Incognito.Enter();
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+        Assert.NotEqual(real, Player.PlayId);
+        Assert.NotEqual(realKey, _scopes.App.Resolve<IdentityStore>().ReplyKey.Take());
+
+        _scopes.App.Resolve<SaveFlag>().SetDirty();
+        Incognito.Exit();
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+        Assert.Equal((real, realKey, 43), (Player.PlayId, _scopes.App.Resolve<IdentityStore>().ReplyKey.Take(), realKey.Length));
+        Assert.Empty(Directory.GetFiles(Folders.Data, "*Incognito*"));
+        Assert.False(Pref.Instance.HasKey("Rk7pYwi"));
+    }
+
+    [Theory]
+    [InlineData(0u, false, false, false)]
+    [InlineData(0u, false, true, true)]
+    [InlineData(0x03060902u, false, true, true)]
+    [InlineData(0x03060902u, true, true, false)]
+    [InlineData(0x03070102u, false, true, false)]
+    public void Haptics_stay_off_for_who_has_played_without_them(uint last, bool hasChosen, bool hasSave, bool isOff) =>
+        Assert.Equal(isOff, AppMigration.AndroidHapticsOff(new(last), hasChosen, hasSave));
+
+    [Fact]
+    public void Old_boards_are_fetched_at_the_first_launch_only()
+    {
+        string old = Path.Combine(GameSnapshotPath.GetLegacyRoot(), "1" + GameSnapshotPath.Extension);
+        foreach (bool isFirst in new[] { true, false })
+        {
+            SafeFile.Write(old, [1]);
+            AppMigration.Run();
+            Assert.Equal(isFirst, !File.Exists(old));
+        }
+    }
+
+    [Theory]
+    [InlineData(600, false, false)]
+    [InlineData(601, true, false)]
+    [InlineData(3600, true, true)]
+    [InlineData(-5, false, false)]
+    public void A_long_absence_puts_off_the_next_ad_and_ends_the_wait_to_ask(int secondsAway, bool putsOffAd, bool endsWait)
+    {
+        var env = LaunchEnv.ThrowAway();
+        var (pref, timer, left) = (new GamePref(env.Prefs), new AdTimer(), Chrono.Now());
+        var appReturn = new AppReturn(pref, env, timer);
+        pref.NotiAsk.Record(left);
+        _stage.Step(seconds: 5);
+
+        appReturn.Leave(left);
+        appReturn.Quit(left.AddSec(100));
+        appReturn.Arrive(left.AddSec(secondsAway));
+
+        Assert.Equal((putsOffAd, endsWait), (!timer.IsTimePassedFromLastCheckpoint(new(1)), pref.NotiAsk.Last != left));
+        Assert.Null(pref.AwaySince);
+    }
+
+    public void Dispose()
+    {
+        AssetOp.Fault = null;
+        _scopes.Dispose();
+        _stage.Dispose();
+        _log.Dispose();
+    }
+
+    int? IDialogs.Ask(string message, params string[] buttons) => _answer();
+
+    void Boot(LaunchEnv? env = null) => _stage.Finish(Launch.BootAsync(env, LaunchRoute.Home));
+}
