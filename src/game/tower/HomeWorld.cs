@@ -27,6 +27,9 @@ public sealed class HomeWorld : Component
 
     [TemplateField] public Node MoveInBubbleRoot { get; private set; } = null!;
 
+    [TemplateField] public CatBubbleObjectManager CatBubbleMgr { get; private set; } = null!;
+    [TemplateField] public CatThoughtBubble ThoughtBubble { get; private set; } = null!;
+
     // TODO: add EntranceBubble, the OtherlandBubbleMgr, and bind it once the otherland exists.
 
     public CanvasGroup WorldCanvasGroup => WorldCanvas.SceneObject.Get<CanvasGroup>()!;

@@ -141,7 +141,7 @@ public class ProgressWatcherTests
 
     OtherlandEntranceStageManager Entrance() => new(_user, _transactor, _notifier);
 
-    void MoveIn(params CatType[] cats) => Array.ForEach(cats, _transactor.ExecuteCatMovein);
+    void MoveIn(params CatType[] cats) => Array.ForEach(cats, cat => _transactor.ExecuteCatMovein(cat));
 
     void CompleteMissions(CatType cat, int count)
     {

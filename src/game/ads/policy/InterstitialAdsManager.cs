@@ -66,7 +66,6 @@ public sealed class InterstitialAdsManager(
     }
 
     /// <returns>Whether the caller is to call <see cref="PlayAdUntilHiddenIfPossible"/> after its celebration.</returns>
-    // TODO: call this when a main mission completes, and play with the placement "TowerLevelUp", once the mission flow exists.
     public bool PrepareTowerLevelUpAdIfNecessary(sbyte missionIndex)
     {
         bool isDue = missionIndex >= FirstLevelUpMission && !HasAdFreePrivilegeCurrently()

@@ -104,9 +104,10 @@ public sealed partial class HomeInitiateFlow : IDisposable
 
     void StartDaemons()
     {
-        // TODO: start MissionBubbleShowDaemon and CatRelationshipMaxBubbleDaemon here once they exist.
+        _di.Instantiate<MissionBubbleShowDaemon>();
+        // TODO: instantiate the CatRelationshipMaxBubbleDaemon here once there are finales for its heart to begin.
         // TODO: start TreasureOutlineDaemon here once it exists.
-        // TODO: start ChoreBubbleShowDaemon here, and tell it of each enabling of the tower, once it exists.
+        // TODO: call ChoreBubbleShowDaemon.Check at each enabling of the tower once there are chores for its bubble to begin.
         // TODO: set up the CandyStatusIndicator on the tower here once it exists.
         Trace.Phase("home.flow.daemons");
     }

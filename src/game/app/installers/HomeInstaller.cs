@@ -47,6 +47,7 @@ public static class HomeInstaller
         world.Bind(scheme);
         AccountInstaller.BindGovernor(scheme);
         TowerInstaller.InstallBindings(scheme, world);
+        MissionInstaller.InstallBindings(scheme, world);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
         HomePanelInstaller.BindDaemons(scheme);
@@ -57,6 +58,7 @@ public static class HomeInstaller
     {
         var instantiator = new Instantiator(di);
         NonogramInstaller.AddProviders(instantiator);
+        MissionInstaller.AddProviders(instantiator);
         return instantiator;
     }
 }

@@ -48,6 +48,7 @@ public sealed class Walk
         new(RestartWord, _ => RestartAsync),
         .. BoardWords.All,
         .. HomeWords.All,
+        SceneWords.ReadOn,
     ];
 
     static ScriptAction Until(Func<string?> obstacle) => async player =>

@@ -18,9 +18,9 @@ public static class TransactExtension
             new PencilPlusCommand(reward));
     }
 
-    /// <summary>The caller has charged the price.</summary>
-    public static void ExecuteCatMovein(this ITransactor t, CatType cat) =>
+    public static void ExecuteCatMovein(this ITransactor t, CatType cat, Gold price = default) =>
         t.Execute(TransactionType.CatMovein,
+            price.E0 ? null : new GoldMinusCommand(price),
             new CatAddCommand(cat, GameDate.Today()), new PencilPlusCommand(GameConfig.NewCat_Reward_Pencil));
 
     public static void ExecuteCatRelationshipToMax(this ITransactor t, CatType cat) =>

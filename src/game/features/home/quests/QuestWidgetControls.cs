@@ -31,7 +31,7 @@ public sealed class QuestWidgetControl_MissionAccept(QuestCell cell, DiContainer
         cell.ShowMissionAccept();
     }
 
-    public void Action() => _ = (di, _mission); // TODO: run IMissionRunner.RunAcceptMissionAsync once it exists.
+    public void Action() => di.Resolve<IMissionRunner>().RunAcceptMissionAsync(_mission).Forget();
 
     public bool ShouldPopMessageAfterEnable(bool nonogramPlayed) => true;
 }

@@ -1,0 +1,26 @@
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+
+namespace Lanternloft.Features;
+
+/// <summary>What the analytics hear of missions.</summary>
+public static class MissionTelly
+{
+    public static void InfoPopupOpen(MissionKey mission, bool isInProgress, bool isFulfilled) =>
+        FA.Begin("Mission_InfoPopupOpenFor" + (!isInProgress ? "Accept" : isFulfilled ? "Complete" : "Info"))
+            .Add("MKR", mission.Cat.Val()).Add("MKS", mission.Idx.Val())
+            .Add("IsAccepted", isInProgress).Add("IsFulfilled", isFulfilled).Log();
+
+    public static void LevelUp() => FA.Log("Mission_LevelUp");
+
+    public static void LevelUpClosed() => FA.Log("Mission_LevelUpClosed");
+
+    public static void Completed(MissionKey mission, int completedInAll)
+    {
+        AttributionManager.Event("Mission_Complete", completedInAll);
+        if (!mission.IsFirstMainMission()) return;
+
+        AttributionManager.Event("Tutorial_End");
+        if (!CandyCheck.IsApproved()) AttributionManager.Event("game_tutorial_complete");
+    }
+}

@@ -1,0 +1,45 @@
+using Lanternloft.Content;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>Presents the key to a premium cat's room. Its argument is that cat's elements.</summary>
+public sealed partial class BoxKeyObtainLongtake : Component, ISubmitHandler
+{
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
+    [TemplateField] UIRibbon _titleRibbon = null!;
+    [TemplateField] LText _titleText = null!;
+    [TemplateField] UIPatternBG _patternBG = null!;
+    [TemplateField] UIBoxKey _boxKey = null!;
+
+    readonly TaskCompletionSource _tap = new();
+
+    enum Seq { Reveal }
+
+    /// <summary>Ends after the player's tap, as the panel begins to leave.</summary>
+    public async Task PlayAsync()
+    {
+        await Task.WhenAll(_tap.Task.UntilCut(Lifetime), _cue.PlayAsync(Seq.Reveal));
+        SceneObject.ExitNearest();
+    }
+
+    /// <summary>The key stays where it is on the screen, and is the caller's to destroy.</summary>
+    public SceneObject HandOverKey(Node parent)
+    {
+        Vector2 place = _boxKey.Node.Position.XY();
+        _boxKey.Node.SetParent(parent);
+        _boxKey.Node.SetWPosXY(place);
+        return _boxKey.SceneObject;
+    }
+
+    public void Submit(Component sender) => _tap.TrySetResult();
+
+    void DI_Constructor(NewCatLongtakeElementCollection elements)
+    {
+        elements.Paint(_titleRibbon);
+        _titleText.SetTextVar(elements.CatType);
+        _patternBG.FillContent(elements.BoxKeyPatternBGDef);
+        _boxKey.SetDef(elements.BoxKeyDef);
+    }
+}

@@ -1,0 +1,56 @@
+using Lanternloft.Content;
+
+namespace Lanternloft.Tower;
+
+/// <summary>Now and then, has a cat in view think aloud, unless it has something better to show.</summary>
+public sealed class CatThoughtDaemon : IDisposable
+{
+    const float ShortestPause = 10, LongestPause = 40, RetrySeconds = 1, FloorsInView = 1.3f;
+
+    readonly CatThoughtBubble _bubble;
+    readonly Camera _worldCamera;
+    readonly CatBubbleManager _bubbleManager;
+    readonly TowerActor _towerActor;
+
+    public CatThoughtDaemon(
+        CatThoughtBubble bubble, [Inject(CameraIds.World)] Camera worldCamera, CatBubbleManager bubbleManager,
+        TowerActor towerActor, ScopeCancellation scope)
+    {
+        (_bubble, _worldCamera, _bubbleManager, _towerActor) = (bubble, worldCamera, bubbleManager, towerActor);
+        bubbleManager.OthersShowChanged += HandleOthersShowChanged;
+        LoopAsync(scope.Token).Forget();
+    }
+
+    public void Dispose()
+    {
+        _bubbleManager.OthersShowChanged -= HandleOthersShowChanged;
+        _bubble.Hide();
+    }
+
+    async Task LoopAsync(CancellationToken token)
+    {
+        while (true)
+        {
+            await Wait.Seconds(Rng.Shared.Float(ShortestPause, LongestPause), token);
+            CatActor? cat;
+            while ((cat = SampleEligibleCatActor()) is null) await Wait.Seconds(RetrySeconds, token);
+
+            _bubble.Show(cat, cat.Type.SampleRandomThought());
+            await Wait.Seconds(CatThoughtBubble.Seconds, token);
+            _bubble.Hide();
+        }
+    }
+
+    CatActor? SampleEligibleCatActor()
+    {
+        if (!_towerActor.IsActive || _towerActor.Count == 0 || !_bubbleManager.OthersShow) return null;
+
+        CatActor cat = _towerActor.GetRandomBoxInRange(_worldCamera.Node.Position.Y, FloorsInView).CatActor;
+        return cat is { IsActive: true, AnimationController.Alpha: 1 } && !_bubbleManager.AnyReserved(cat.Type) ? cat : null;
+    }
+
+    void HandleOthersShowChanged()
+    {
+        if (!_bubbleManager.OthersShow) _bubble.Hide();
+    }
+}
