@@ -1,0 +1,228 @@
+using Lanternloft.Accounts;
+using Lanternloft.App;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using static Lanternloft.App.SaveGovernor;
+
+namespace Lanternloft.Tests.App;
+
+[Collection(typeof(SharedState))]
+public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
+{
+    readonly SyncRig _rig = new();
+    readonly SaveFlag _flag = new();
+    readonly Disk _disk = new();
+    SaveGovernor _governor = null!;
+    TaskCompletionSource<bool?> _choice = new();
+    int _prompts, _reloads, _notices;
+
+    [Fact]
+    public void Changes_during_a_write_cause_one_more_and_what_waits_for_them_waits_for_that()
+    {
+        Start();
+        bool isOnDisk = false;
+        var slow = _disk.Pending = new();
+        _flag.SetDirty();
+        Run(frames: 3);
+        _flag.AfterSave(() => isOnDisk = true);
+        _flag.SetDirty();
+        Run(frames: 3);
+
+        _disk.Pending = null;
+        slow.SetResult(SaveWrite.Landed);
+        Assert.Equal((1, false), (_disk.Writes, isOnDisk));
+        Run(frames: 9);
+        Assert.Equal((2, true, false), (_disk.Writes, isOnDisk, _flag.IsDirty));
+    }
+
+    [Fact]
+    public void A_full_disk_is_told_once_and_tried_ever_more_rarely_until_somebody_asks()
+    {
+        Start();
+        _disk.Outcome = SaveWrite.DiskFull;
+        _flag.SetDirty();
+
+        Run(frames: 2);
+        Assert.Equal(2, _disk.Writes);
+        Run(frames: 60 * 30);
+        Assert.Equal((8, 1, true, true), (_disk.Writes, _notices, _flag.IsDiskFullTold, _flag.IsDirty));
+
+        _disk.Outcome = SaveWrite.Landed;
+        Task<bool> saving = _governor.SaveNowAsync(timeoutSec: 0.1f);
+        Run(frames: 2);
+        Assert.True(_rig.Finish(saving));
+    }
+
+    [Fact]
+    public void A_save_that_throws_is_logged_and_not_forgotten()
+    {
+        Start();
+        (_disk.Pending = new()).SetException(new IOException("The cable is loose."));
+        _flag.SetDirty();
+
+        Run(frames: 1);
+
+        _rig.Log.AssertOnly("The cable is loose.");
+        Assert.True(_flag.IsDirty);
+    }
+
+    [Fact]
+    public void What_an_urged_save_could_not_write_keeps_the_other_file_until_a_later_one_lands()
+    {
+        Start();
+        using var last = new LastSave(_flag, _disk, _rig.Sync);
+        bool isBoardDeleted = false;
+        _disk.Outcome = SaveWrite.Failed;
+
+        _flag.AfterSave(() => isBoardDeleted = true);
+        _flag.Urge();
+        Run(frames: 2);
+        Assert.False(isBoardDeleted);
+
+        _disk.Outcome = SaveWrite.Landed;
+        Run(frames: 60);
+        Assert.True(isBoardDeleted);
+    }
+
+    [Fact]
+    public void Saves_are_uploaded_once_a_minute_unless_the_player_asks()
+    {
+        Start(Copy.Equal);
+        foreach (ushort gifts in new ushort[] { 5, 6 })
+        {
+            _rig.Local.Statistics.GiftGave = gifts;
+            _flag.SetDirty();
+            Run(frames: 5);
+        }
+        Assert.Equal((2, 5), (_disk.Writes, GiftsInCloud()));
+
+        Assert.True(_rig.Finish(_governor.ManualSaveToRemoteAsync()));
+        Assert.Equal(6, GiftsInCloud());
+    }
+
+    [Theory]
+    [InlineData(true, 0, 1)]
+    [InlineData(false, 1, 0)]
+    public void Nothing_is_saved_until_the_player_has_chosen_between_two_copies(bool keepsLocal, int reloads, int gifts)
+    {
+        Start(Copy.Diverged);
+        _flag.SetDirty();
+        Run(frames: 5);
+        Assert.Equal((1, 0, true), (_prompts, _disk.Writes, _flag.IsConflicted));
+
+        _choice.SetResult(keepsLocal);
+        Run(frames: 5);
+
+        Assert.Equal((reloads, gifts, gifts), (_reloads, (int)_rig.Sync.Local.Statistics.GiftGave, GiftsInCloud()));
+        Assert.Equal((false, !keepsLocal), (_flag.IsConflicted, _flag.IsDirty));
+    }
+
+    [Fact]
+    public void Without_an_answer_it_saves_on_the_device_alone_and_asks_again_later()
+    {
+        Start(Copy.Diverged);
+        _choice.SetResult(null);
+        _flag.SetDirty();
+
+        Run(frames: 60 * 9);
+        Assert.Equal((1, 1, 0), (_prompts, _disk.Writes, GiftsInCloud()));
+        _choice = new();
+        Run(frames: 60 * 9);
+        Assert.Equal(2, _prompts);
+        Assert.Empty(_rig.Log.Messages);
+    }
+
+    [Theory]
+    [InlineData(SyncRig.Other, Copy.Ahead, ManualLoad.Failed, 0)]
+    [InlineData(SyncRig.Own, Copy.Ahead, ManualLoad.Done, 1)]
+    [InlineData(SyncRig.Own, Copy.Behind, ManualLoad.Done, 0)]
+    [InlineData(SyncRig.Own, Copy.Newer, ManualLoad.NeedsAppUpdate, 0)]
+    public void A_copy_that_is_loaded_by_hand_reloads_the_home_only_when_it_is_ahead(
+        Mid mid, Copy copy, ManualLoad outcome, int reloads)
+    {
+        Start(Copy.Equal);
+
+        Assert.Equal((outcome, reloads), (_governor.ManualLoadFromRemote(mid, SyncRig.Bytes(copy)), _reloads));
+    }
+
+    [Theory]
+    [InlineData(Copy.Newer, SyncCodeEntry.NewerBuild, false)]
+    [InlineData(Copy.Diverged, SyncCodeEntry.Taken, true)]
+    public void A_sync_code_moves_to_the_other_account_unless_its_save_is_too_new(Copy copy, SyncCodeEntry entry, bool moves)
+    {
+        Start(Copy.Equal);
+
+        Assert.Equal(entry, _governor.ConnectToOtherAccount(SyncRig.Other, SyncRig.Bytes(copy)).Entry);
+        Assert.Equal((moves, moves), (_rig.Sync.IsConnected(SyncRig.Other), _reloads == 1));
+    }
+
+    [Fact]
+    public void What_was_deleted_is_not_brought_back_by_the_last_save()
+    {
+        _rig.Connected(Copy.Equal).Launch();
+        _rig.Slot.Write(_rig.Local.Flat());
+        using var last = new LastSave(_flag, _rig.Slot, _rig.Sync);
+        _governor = new(_flag, _rig.Sync, _rig.Slot, this);
+
+        Assert.True(_rig.Finish(_governor.DeleteAllAndDisposeAsync()));
+        _flag.Urge();
+
+        Assert.Null(_rig.Slot.Read());
+        Assert.Empty(_rig.Cloud.Saves[SyncRig.Own]);
+        Assert.True(_governor.NotAvailable(warn: false));
+    }
+
+    public void Dispose() => _rig.Dispose();
+
+    Task<bool?> ISaveGovernorDelegate.PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData)
+    {
+        _prompts++;
+        return _choice.Task;
+    }
+
+    void ISaveGovernorDelegate.ReserveReloadScene() => _reloads++;
+
+    Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(++_notices > 0);
+
+    void Start(Copy? inCloud = null)
+    {
+        if (inCloud is { } copy) _rig.Connected(copy);
+        _rig.Launch().FetchRemoteData();
+        _rig.StepUntil(() => !_rig.Sync.IsBusy());
+        _governor = new(_flag, _rig.Sync, _disk, this);
+    }
+
+    void Run(int frames)
+    {
+        for (int i = 0; i < frames; i++)
+        {
+            _governor.Tick();
+            _rig.Step();
+        }
+    }
+
+    int GiftsInCloud() => UserData.Unflat(_rig.Cloud.Saves[SyncRig.Own]).Statistics.GiftGave;
+
+    /// <summary>Keeps nothing, and ends each write as it is told.</summary>
+    sealed class Disk : ISaveSlot
+    {
+        public int Writes { get; private set; }
+        public SaveWrite Outcome { get; set; }
+        public TaskCompletionSource<SaveWrite>? Pending { get; set; }
+        public bool StandIn => false;
+
+        public Task<SaveWrite> WriteAsync(byte[] data)
+        {
+            Writes++;
+            return Pending?.Task ?? Task.FromResult(Outcome);
+        }
+
+        public bool Write(byte[] data) => Outcome == SaveWrite.Landed;
+        public Task<bool> CloseAsync(float timeoutSec) => Task.FromResult(true);
+        public UserData? Read() => null;
+        public bool SetAside() => false;
+        public void Settle() { }
+        public void Open() { }
+        public void Delete() { }
+    }
+}
