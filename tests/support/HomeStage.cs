@@ -27,8 +27,17 @@ class HomeStage : UIStage
     {
         Session.IsWatched = false;
         Scopes = new();
-        prepare?.Invoke();
-        Finish(Launch.BootAsync(env, LaunchRoute.Home));
+        try
+        {
+            prepare?.Invoke();
+            Finish(Launch.BootAsync(env, LaunchRoute.Home));
+        }
+        catch
+        {
+            // An engine that is left running would fail every later test.
+            Dispose();
+            throw;
+        }
         (Root, Player) = (Get<UICanvas>(), Get<UserData>());
     }
 

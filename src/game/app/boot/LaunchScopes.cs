@@ -28,6 +28,8 @@ public sealed class LaunchScopes : IDisposable
     public void Dispose()
     {
         if (ProjectContext.IsInitialized()) CloseHome();
+        // A tool may have hung scopes of its own below the home's.
+        while (SceneContextRegistry.LastOrNull is { } scope) scope.Dispose();
         Launch.Purge();
     }
 }
