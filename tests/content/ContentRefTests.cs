@@ -83,6 +83,11 @@ public sealed class ContentRefTests : IDisposable
     {
         DownloadedTexture sharper = DownloadedAtlases.Find("Rgba8Atlas")!.Value;
         Download(sharper.File);
+
+        // The baker ran in this process, and the fill would take its own textures of that name for the game's.
+        List<Texture> leftOver = [];
+        Texture.GetLoaded(leftOver);
+        foreach (Texture texture in leftOver.Where(texture => texture.Name == sharper.Name)) texture.DestroyNow();
         new LoadedTextureFill(_store, [sharper]).RunAsync(CancellationToken.None).Forget();
         _frames.Step(2);
 
