@@ -9,6 +9,7 @@ public sealed class AccountTrialTests
     [Theory]
     [InlineData(typeof(DamagedRequestsTrial), "2000")]
     [InlineData(typeof(DamagedAnswersTrial), "2000")]
+    [InlineData(typeof(ThreeDevicesTrial), "1500")]
     public void A_short_run_is_passed(Type trial, string count)
     {
         var report = new StringWriter();

@@ -94,7 +94,7 @@ public sealed class CandyCheckTests : IDisposable
     public void The_pattern_counts_after_stray_taps_but_not_with_pauses(double gap, int completions)
     {
         var sequence = new CandySequence();
-        byte[] taps = [CandySequence.Right, CandySequence.Left, CandySequence.Left, .. CandySequence.Pattern, .. CandySequence.Pattern];
+        byte[] taps = [2, 1, 1, .. CandySequence.Pattern, .. CandySequence.Pattern];
 
         Assert.Equal(completions, taps.Where((place, at) => sequence.Tap(place, at * gap)).Count());
     }

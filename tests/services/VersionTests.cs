@@ -27,7 +27,8 @@ public sealed class VersionTests
     public void The_remote_switches_are_fetched_until_they_have_come_once()
     {
         using var frames = new Frames();
-        var answers = new Queue<string>([LoopbackServer.Answer(500), LoopbackServer.Answer(200, """{"GmaBannerRefreshSec":45}""")]);
+        var answers = new Queue<string>(
+            [LoopbackServer.Answer(500), LoopbackServer.Answer(200, """{"GmaBannerRefreshSec":45}""")]);
         using var server = new LoopbackServer(_ => answers.Dequeue());
         Assert.True(VersionConfigFetcher.FetchAsync().IsCompletedSuccessfully);
         try

@@ -35,7 +35,8 @@ public sealed class DamagedAnswersTrial : ITrial
 
         // Made beforehand, because compressing takes longer than all the rest.
         byte[] save = SampleSaves.Of(UserData.CurrentSchemaVersion);
-        _saves = [.. Enumerable.Range(0, 10 + count / 100).Select(i => Blob.Pack(i % 2 == 0 ? save : RandomDamage.To(save, rng)))];
+        var good = Blob.Pack(save);
+        _saves = [.. new int[10 + count / 100].SelectMany(_ => new[] { good, Blob.Pack(RandomDamage.To(save, rng)) })];
 
         using var frames = new BareFrames(Hear);
         var endings = new SortedDictionary<CloudSync.Standing, int>();
@@ -45,7 +46,8 @@ public sealed class DamagedAnswersTrial : ITrial
             endings[ending] = endings.GetValueOrDefault(ending) + 1;
         }
 
-        report.WriteLine($"{_answers} damaged answers. Launches ended {string.Join(", ", endings.Select(e => $"{e.Value} x {e.Key}"))}.");
+        string ended = string.Join(", ", endings.Select(pair => $"{pair.Value} x {pair.Key}"));
+        report.WriteLine($"{_answers} damaged answers. Launches ended {ended}.");
         if (_failure is not null) report.WriteLine(_failure);
         return _failure is null;
     }
@@ -82,7 +84,8 @@ public sealed class DamagedAnswersTrial : ITrial
             case 2: return await sync.MintGuestAccountAsync();
             case 3 when sync.GetWritableRemoteSlot() is { } slot: return await slot.SaveAsync([], Chrono.Now());
             case 4: return await new CloudSyncCodeStore(sync.Api).RequestCodeAsync((Mid)Account, []);
-            case 5: return await sync.Api.SyncWithCodeAsync(0) is (_, var mid, { } data) ? sync.ConnectToOtherAccount(mid, data) : null;
+            case 5 when await sync.Api.SyncWithCodeAsync(0) is (_, var mid, { } data):
+                return sync.ConnectToOtherAccount(mid, data);
             case 6 when sync.IsConnected(): return await sync.Api.GetDataAsync(0) is { } copy ? sync.LoadManually(copy) : null;
             case 7: return await sync.Api.LinkSocialIfFreeAsync("ada", (Mid)Account);
             case 8: return await game.GetAdRouteAsync(0, default, russianLanguage: false, timeoutSec: 1);

@@ -52,7 +52,8 @@ public sealed class DamagedRequestsTrial : ITrial
             return "The victim's save has changed, or the server has stopped.";
         return server.Log.FirstOrDefault(line => line.Contains(" failed. ") || Tells(line, _victim) || Tells(line, _intruder));
 
-        static bool Tells(string line, RawDevice device) => line.Contains(device.Secret.Take()!, StringComparison.OrdinalIgnoreCase);
+        static bool Tells(string line, RawDevice device) =>
+            line.Contains(device.Secret.Take()!, StringComparison.OrdinalIgnoreCase);
     }
 
     async Task<string?> SendManyAsync((string Url, byte[] Body)[] good, int count, Rng rng)

@@ -4,7 +4,7 @@ using Lanternloft.Wire;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Fifty devices upload a late player's save to the server program as fast as it acknowledges, each flushed to disk.</summary>
+/// <summary>Fifty devices upload a late player's save to the server program as fast as it has them on disk.</summary>
 public sealed class UploadBenchmark : IBenchmark
 {
     const int Clients = 50, WarmUpUploads = 60, Uploads = 200;
@@ -52,6 +52,7 @@ public sealed class UploadBenchmark : IBenchmark
     /// <returns>How many milliseconds each upload took.</returns>
     static async Task<double[]> UploadFromAllAsync(ServiceSettings server, byte[][] saves, Blob[] packed, int count)
     {
+        string url = server.AccountServer + Protocol.UpdateData;
         SaveStamp[] stamps = [.. saves.Select(save => SaveStamp.Of(save))];
         return [.. (await Task.WhenAll(Enumerable.Range(0, Clients).Select(_ => UploadAsync()))).SelectMany(times => times)];
 
@@ -64,7 +65,7 @@ public sealed class UploadBenchmark : IBenchmark
             {
                 long start = Stopwatch.GetTimestamp();
                 byte[] body = new DataWriter().Add(mid).AddBlob(packed[i % 2]).GetData();
-                HttpReply reply = await device.PostAsync(server.AccountServer + Protocol.UpdateData, body, replaces: stamps[1 - i % 2]);
+                HttpReply reply = await device.PostAsync(url, body, replaces: stamps[1 - i % 2]);
                 if (reply.IsError()) throw new InvalidOperationException($"An upload failed: {reply.Error}");
                 times[i] = Stopwatch.GetElapsedTime(start).TotalMilliseconds;
             }

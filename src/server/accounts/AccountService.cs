@@ -57,8 +57,8 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
     Task<Answer> GetAccountAsync(Request request)
     {
         SocialId social = ReadSocial(request.Body);
-        return AsPlayerAsync(
-            request, social, sql => sql.AccountOf(social) is { } mid ? Welcome(sql, request, mid, sql.SaveOf(mid)) : Answer.Nothing);
+        return AsPlayerAsync(request, social, sql =>
+            sql.AccountOf(social) is { } mid ? Welcome(sql, request, mid, sql.SaveOf(mid)) : Answer.Nothing);
     }
 
     Task<Answer> GetDataAsync(Request request)

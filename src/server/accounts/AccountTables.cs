@@ -45,8 +45,8 @@ static class AccountTables
     public static bool IsAdmitted(this Sql sql, long mid, byte[] device) =>
         sql.Number("SELECT 1 FROM devices WHERE mid = $1 AND secret_hash = $2", mid, device) is not null;
 
-    public static Blob SaveOf(this Sql sql, long mid) =>
-        sql.Row("SELECT size, payload FROM accounts WHERE mid = $1", row => new Blob(row.GetInt32(0), (byte[])row[1]), mid)!.Value;
+    public static Blob SaveOf(this Sql sql, long mid) => sql.Row(
+        "SELECT size, payload FROM accounts WHERE mid = $1", row => new Blob(row.GetInt32(0), (byte[])row[1]), mid)!.Value;
 
     public static SaveStamp? StampOf(this Sql sql, long mid) =>
         sql.Row("SELECT stamp FROM accounts WHERE mid = $1", row => new SaveStamp(row.GetString(0)), mid);
@@ -60,5 +60,6 @@ static class AccountTables
     public static void Link(this Sql sql, SocialId social, long mid) =>
         sql.Run("INSERT OR REPLACE INTO socials VALUES ($1, $2, $3)", (int)social.Type, social.Id, mid);
 
-    static object[] Columns(long mid, StoredSave save) => [mid, save.Stamp.Text, save.Packed.PrecompressionSize, save.Packed.Payload];
+    static object[] Columns(long mid, StoredSave save) =>
+        [mid, save.Stamp.Text, save.Packed.PrecompressionSize, save.Packed.Payload];
 }

@@ -28,7 +28,8 @@ sealed class GameService(Database database, byte adRoute) : IService
     Answer GetAdRoute(DataReader body)
     {
         var (version, _, _, _) = (body.ReadByte(), body.ReadU64(), body.ReadU32(), body.ReadBool());
-        return body.Finish() && version == Protocol.GameRecordVersion ? Answer.Of(answer => answer.Add(adRoute)) : Answer.Rejected;
+        bool isWhole = body.Finish() && version == Protocol.GameRecordVersion;
+        return isWhole ? Answer.Of(answer => answer.Add(adRoute)) : Answer.Rejected;
     }
 
     async Task<Answer> GetBestTimeAsync(Request request)
@@ -63,7 +64,7 @@ sealed class GameService(Database database, byte adRoute) : IService
     static byte? BestOf(Sql sql, long mid, int level) =>
         (byte?)sql.Number("SELECT seconds FROM best_times WHERE level = $1 AND mid = $2", level, mid);
 
-    /// <summary>The player's place as a share of all who have a time, rounded up: the fastest of ten is among the top 10.</summary>
+    /// <summary>The player's place as a share of all who have a time, rounded up: the fastest of ten gets 10.</summary>
     static byte Percentile(Sql sql, int level, byte seconds) => (byte)sql.Number(
         "SELECT (100 * (sum(seconds < $2) + 1) + count(*) - 1) / count(*) FROM best_times WHERE level = $1", level, seconds)!;
 }

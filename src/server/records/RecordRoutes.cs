@@ -73,8 +73,8 @@ static class RecordRoutes
     static byte[]? HashOf(string secret)
     {
         Span<byte> bytes = stackalloc byte[Protocol.SecretBytes];
-        bool isWhole = Convert.FromHexString(secret, bytes, out _, out int count) == OperationStatus.Done && count == bytes.Length;
-        return isWhole ? SHA256.HashData(bytes) : null;
+        OperationStatus status = Convert.FromHexString(secret, bytes, out _, out int count);
+        return status == OperationStatus.Done && count == bytes.Length ? SHA256.HashData(bytes) : null;
     }
 
     // One household has a whole /64 of IPv6 addresses.

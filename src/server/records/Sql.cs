@@ -3,7 +3,7 @@ using Microsoft.Data.Sqlite;
 
 namespace Lanternloft.Server;
 
-/// <summary>Runs statements, each prepared once. Their texts are constants, in which $1, $2 and so on stand for the values.</summary>
+/// <summary>Runs statements, each prepared once. Their texts are constants, in which $1, $2, ... stand for the values.</summary>
 sealed class Sql : IDisposable
 {
     readonly SqliteConnection _connection;

@@ -14,7 +14,7 @@ public sealed record ExchangeRequest(string Path, Action<DataWriter> Write)
     public SaveStamp? Replaces { get; init; }
 }
 
-/// <summary>Posts records to one of the game's servers. Trouble with the network or the server is a result, never thrown.</summary>
+/// <summary>Posts records to one of the game's servers. Trouble on the way or there is a result, never thrown.</summary>
 /// <param name="origin">Ends with a slash. Without one, every request ends at once and in silence as a network error.</param>
 public sealed class Exchange(string? origin, DeviceSecret secret, HttpSender? send = null)
 {

@@ -23,10 +23,10 @@ public sealed class GameServerApi(Exchange server)
     public Task<AscensionRecord?> GetAscensionAsync(Mid mid, NonogramMainLevel level) =>
         AskAsync(new(Protocol.AscensionGet, body => Begin(body, mid, level)), ReadRecord);
 
-    public Task<(bool IsNewRecord, AscensionRecord Record)?> UpsertAscensionAsync(Mid mid, NonogramMainLevel level, Second time) =>
-        AskAsync(
-            new(Protocol.AscensionUpsert, body => Begin(body, mid, level).Add(ClampTimeSec(time))),
-            answer => (answer.ReadBool(), ReadRecord(answer)));
+    public Task<(bool IsNewRecord, AscensionRecord Record)?> UpsertAscensionAsync(
+        Mid mid, NonogramMainLevel level, Second time) => AskAsync(
+        new(Protocol.AscensionUpsert, body => Begin(body, mid, level).Add(ClampTimeSec(time))),
+        answer => (answer.ReadBool(), ReadRecord(answer)));
 
     async Task<T?> AskAsync<T>(ExchangeRequest request, Func<DataReader, T> read) where T : struct =>
         (await server.AskAsync(request, answer => (T?)read(answer))).Answer;

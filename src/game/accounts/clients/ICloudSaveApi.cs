@@ -16,7 +16,7 @@ public interface ICloudSaveApi
 
     Task<Mid?> CreateGuestAccountAsync(byte[] data);
 
-    /// <returns><see cref="HttpResult.NoContent"/> without an account; a success without data when its save came damaged.</returns>
+    /// <returns><see cref="HttpResult.NoContent"/> without an account; no data when its save came damaged.</returns>
     Task<(HttpResult Result, Mid Mid, byte[]? Data)> GetAccountAsync(string socialId);
 
     /// <returns>Empty after a wipe, null after any failure.</returns>

@@ -19,7 +19,7 @@ public sealed class DeviceSecret(string? path = null)
     /// <param name="suffix">Tells the identities of one data folder apart.</param>
     public static DeviceSecret InDataFolder(string suffix = "") => new(Path.Combine(Folders.Data, FolderName, "Device" + suffix));
 
-    /// <returns>Null while the file cannot be read or written: an account made with a secret that is not kept would be lost.</returns>
+    /// <returns>Null while the file cannot be read or written: an account would be lost with an unkept secret.</returns>
     public string? Take()
     {
         if (_secret is null) SafeIO.Attempt(() => _secret = Read() ?? Mint());

@@ -3,7 +3,7 @@ using System.Globalization;
 
 namespace Lanternloft.Accounts;
 
-/// <summary>The member id: the name of an account on the account server. It opens nothing; see <see cref="DeviceSecret"/>.</summary>
+/// <summary>The member id: the name of an account. It opens nothing; see <see cref="DeviceSecret"/>.</summary>
 public enum Mid : ulong { None }
 
 public static class MidUtils
@@ -31,7 +31,7 @@ public static class MidUtils
         return isNumber;
     }
 
-    /// <summary>The 20 hexadecimal digits that a player sees as their ID. They are scrambled for looks, not for secrecy.</summary>
+    /// <summary>The 20 hexadecimal digits that a player sees as their ID. Scrambled for looks, not for secrecy.</summary>
     public static string Encrypt(this Mid mid)
     {
         Span<byte> s = stackalloc byte[sizeof(ulong)];

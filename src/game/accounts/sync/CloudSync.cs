@@ -20,7 +20,8 @@ public sealed class CloudSync : IDisposable
     RemoteState? _held;
     bool _lookingUp, _mintingGuest, _remoteKept, _disposed;
 
-    public CloudSync(ICloudSaveApi api, SocialAccount social, MidStore mids, LastSyncTime lastSync, UserData local, ISaveSlot save)
+    public CloudSync(
+        ICloudSaveApi api, SocialAccount social, MidStore mids, LastSyncTime lastSync, UserData local, ISaveSlot save)
     {
         (Api, Social, _mids, _lastSync, Local, _save) = (api, social, mids, lastSync, local, save);
         if (mids.TryGet(out Mid mid)) OpenSlot(mid);
@@ -35,7 +36,7 @@ public sealed class CloudSync : IDisposable
     /// <summary>Another object after a cloud copy was taken; the home must then be built anew.</summary>
     public UserData Local { get; private set; }
 
-    /// <summary>For support: the account that the last sign-in found, whose save is newer than this build or unreadable.</summary>
+    /// <summary>For support: the account that the last sign-in found, whose save is too new or unreadable.</summary>
     public (Mid Mid, byte? NewerVersion)? SocialRefused { get; private set; }
 
     public byte? KeptNewerVersion { get; private set; }
@@ -77,7 +78,8 @@ public sealed class CloudSync : IDisposable
 
     public bool IsCurrentDataEligibleToCreateAccount() => Local.CatRepo.Count > 1;
 
-    public RemoteSaveSlot? GetWritableRemoteSlot() => _held is null && MayExport && _cloudSlot is { Read: true } ? _cloudSlot : null;
+    public RemoteSaveSlot? GetWritableRemoteSlot() =>
+        _held is null && MayExport && _cloudSlot is { Read: true } ? _cloudSlot : null;
 
     /// <summary>Starts reading the connected account, or looking for one without troubling the player.</summary>
     public void FetchRemoteData()
@@ -98,7 +100,7 @@ public sealed class CloudSync : IDisposable
         return true;
     }
 
-    /// <summary>Takes a held copy that needs no decision. Only for the title: nothing may have been built on the local one.</summary>
+    /// <summary>Takes a held copy that needs no decision. Only for the title: no home may stand on the local one.</summary>
     public UserData TakeRemoteIfAhead()
     {
         if (_held is not { Conflicted: false } held) return Local;
