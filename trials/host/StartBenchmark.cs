@@ -25,13 +25,17 @@ public sealed class StartBenchmark : IBenchmark
         var (title, home) = MedianOf();
         yield return new("From start to title", title, "s", "under 1 s");
         yield return new("From tap to home, a new player", home, "s", "under 0.5 s");
-        yield return new("From tap to home, 36 rooms", MedianOf("--populate", "MissionsDone; AllCollected").Home, "s", "under 1.5 s");
+
+        (_, home) = MedianOf("--populate", "MissionsDone; AllCollected");
+        yield return new("From tap to home, 36 rooms", home, "s", "under 1.5 s");
     }
 
     static (double Title, double Home) MedianOf(params string[] arguments)
     {
         (double Title, double Home)[] runs = [.. Enumerable.Range(0, Starts).Select(_ => Run(arguments))];
-        return (runs.Select(run => run.Title).Order().ElementAt(Starts / 2), runs.Select(run => run.Home).Order().ElementAt(Starts / 2));
+        return (Median(runs.Select(run => run.Title)), Median(runs.Select(run => run.Home)));
+
+        static double Median(IEnumerable<double> seconds) => seconds.Order().ElementAt(Starts / 2);
     }
 
     static (double Title, double Home) Run(string[] arguments)

@@ -75,7 +75,8 @@ public sealed class HomeKeeper(DiContainer app, LaunchEnv env, GamePref gamePref
     public SceneContext BuildBare(DiContainer parent, UserState user)
     {
         Destroy(immediate: false);
-        return Home = SceneContext.Build(new SceneObject("Home"), parent, HomeInstaller.InstallBindings(parent, user, world: null));
+        InstallScheme scheme = HomeInstaller.InstallBindings(parent, user, world: null);
+        return Home = SceneContext.Build(new SceneObject("Home"), parent, scheme);
     }
 
     /// <summary>Closes for good, and ends when the home's objects are gone.</summary>

@@ -5,7 +5,7 @@ using Lanternloft.State;
 
 namespace Lanternloft.App;
 
-/// <summary>Writes one player to the slot in the background and offers the same bytes to the cloud, until a newer one comes.</summary>
+/// <summary>Writes one player in the background and offers the same bytes to the cloud. A newer daemon silences it.</summary>
 public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync cloudSync, ISaveGovernorDelegate governorDelegate)
     : IDisposable
 {

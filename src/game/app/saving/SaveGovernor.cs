@@ -74,7 +74,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         return !_disposed && await upload;
     }
 
-    /// <summary>Reloads the home with a copy that is ahead. One that has diverged is raised as a conflict by the next tick.</summary>
+    /// <summary>Reloads the home with a copy that is ahead. One that has diverged becomes a conflict at the next tick.</summary>
     public ManualLoad ManualLoadFromRemote(Mid mid, byte[] data)
     {
         if (NotAvailable(warn: true)) return ManualLoad.Failed;
