@@ -3,6 +3,7 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.GameSetup;
 using Lanternloft.State;
+using Lanternloft.UI;
 using Lanternloft.World;
 using static Lanternloft.Features.HomeEntryPath;
 
@@ -39,6 +40,16 @@ public sealed class HomeInitiatorTests
         using var log = new LogCapture();
         Assert.IsType<HomeInitiator_Default>(HomeInitiatorResolver.Resolve(new InstallScheme().Build(null, out _), Cold));
         Assert.Single(log.Messages);
+    }
+
+    [Fact]
+    public void A_player_who_left_before_their_first_picture_is_led_back_to_it()
+    {
+        using var stage = HomeStage.WithTower(Populator.Newb(GameDate.Today()).Apply("MissionRunning false").User);
+        stage.StepUntil(() => stage.Get<PointerGuider>().Guiding);
+        stage.Pass(1.5);
+        stage.Click(stage.Get<SceneObjectReg>()[SceneObjectId.NonogramPlayWidgetGuide].Node);
+        stage.StepUntil(() => stage.Puzzle is not null);
     }
 
     [Fact]

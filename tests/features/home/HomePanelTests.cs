@@ -114,7 +114,8 @@ public sealed class HomePanelTests
             Assert.Equal(0.5f, stage["Left"].Get<CanvasGroup>()!.Alpha, 0.05f);
         }
         stage.Pass(2);
-        Assert.All(["Left", "BottomRight"], group => Assert.True(stage.Shows(group) && stage[group].Get<CanvasGroup>()!.Alpha == 1));
+        Assert.All(["Left", "BottomRight"],
+            group => Assert.True(stage.Shows(group) && stage[group].Get<CanvasGroup>()!.Alpha == 1));
     }
 
     [Fact]

@@ -22,7 +22,7 @@ sealed class PanelStage : HomeStage
 
     /// <summary>The first object of each name below that of the name before, shown or not.</summary>
     public SceneObject this[string path] =>
-        path.Split('/').Aggregate(Panel.Node, (node, name) => Below(node).First(found => found.SceneObject.Name == name)).SceneObject;
+        path.Split('/').Aggregate(Panel.Node, (node, name) => Below(node).First(found => found.Name == name)).SceneObject;
 
     public bool Shows(string path) => this[path].ActiveInHierarchy;
 

@@ -42,6 +42,19 @@ public sealed class QuestWidgetTests
         Assert.True(stage.Shows(Message));
     }
 
+    [Theory]
+    [InlineData(QuestType.MissionComplete, "MissionInfoPopup")]
+    [InlineData(QuestType.NewCat, "NewCatPopup")]
+    [InlineData(QuestType.Totem, "TotemMissionInfoPopup")]
+    [InlineData(QuestType.Treasure, "TreasureMissionInfoPopup")]
+    public void A_tap_on_the_card_opens_its_quest(QuestType type, string popup)
+    {
+        using var stage = new PanelStage(type == QuestType.MissionComplete ? Wishing : "StoryAt 10");
+        if (type == QuestType.Totem) stage.Transactor.ExecuteTotemMissionStart(CatType.Normal);
+        if (type != QuestType.MissionComplete) stage.MainQuest.Show(new(type, CatType.Normal.Val(), 0));
+        stage.Walk("tap MainQuest/Card", $"see {popup}");
+    }
+
     [Fact]
     public void A_message_waits_for_the_entrance_and_for_its_group()
     {

@@ -8,7 +8,8 @@ static class HomePanelInstaller
 {
     public static void Bind(InstallScheme scheme)
     {
-        scheme.BindProvider(di => BadgeCatalog.Build(di.Resolve<ITransactor>(), di.Resolve<UserState>(), di.Resolve<HomeStore>()));
+        scheme.BindProvider(
+            di => BadgeCatalog.Build(di.Resolve<ITransactor>(), di.Resolve<UserState>(), di.Resolve<HomeStore>()));
         scheme.Bind<HomeSettling>();
         scheme.Bind<IMissionFlagEarnFlow, MissionFlagEarnFlow>();
     }

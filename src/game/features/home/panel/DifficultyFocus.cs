@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Draws the eye to the difficulty key while it is enabled, and stops by itself once the hard pictures are opened.</summary>
+/// <summary>Draws the eye to the difficulty key while it is enabled, until the hard pictures are opened.</summary>
 public sealed partial class DifficultyFocus : Component
 {
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;

@@ -87,6 +87,8 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
 
     void HandleOnMissionComplete(MissionKey mission)
     {
+        // The delivery that should have brought the level in may have been made while a screen covered the home.
+        _levelWidget.SetActive(true);
         _albumButton.SetActive(true);
         _bottomRow.Place();
         if (!mission.IsFirstMainMission()) _albumBadge.SetActive(true);

@@ -19,7 +19,8 @@ public sealed class MissionFlagEarnFlow(Cameras cameras, EarnFx fx, SceneObjectR
     public async Task PlayAsync(QuestLineType questLineType, Vector2 position)
     {
         bool isSide = questLineType == QuestLineType.Side;
-        QuestWidget widget = registry[isSide ? SceneObjectId.QuestWidget_Side : SceneObjectId.QuestWidget_Main].Get<QuestWidget>()!;
+        SceneObjectId id = isSide ? SceneObjectId.QuestWidget_Side : SceneObjectId.QuestWidget_Main;
+        QuestWidget widget = registry[id].Get<QuestWidget>()!;
         if (!widget.TryGetControl(out QuestWidgetControl_Mission? control))
         {
             L.E("Current quest widget is not controlled by MissionWidgetControl_Mission.");

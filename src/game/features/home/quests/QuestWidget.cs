@@ -39,7 +39,8 @@ public sealed partial class QuestWidget : Component
     public void UpdateQuest()
     {
         // A wish that begins with a scene is taken up at the cat's bubble.
-        if (!Provider.TryResolveQuestKey(out QuestKey key) || (key.IsMissionAccept(out MissionKey wish) && wish.HasAcceptScenario()))
+        if (!Provider.TryResolveQuestKey(out QuestKey key)
+            || (key.IsMissionAccept(out MissionKey wish) && wish.HasAcceptScenario()))
         {
             Drop();
             SceneObject.SetActive(false);

@@ -77,14 +77,16 @@ public sealed class QuestWidgetControl_Mission(QuestCell cell, MissionProgressPr
         cell.SetHighlightActive(isFulfilled);
         if (!isFulfilled && !forcePopMessage) return;
 
-        var line = isFulfilled ? Lines.TowerWidget.QuestWidget_Mission_Completable : Lines.TowerWidget.QuestWidget_Mission_InProgress;
+        var line = isFulfilled
+            ? Lines.TowerWidget.QuestWidget_Mission_Completable
+            : Lines.TowerWidget.QuestWidget_Mission_InProgress;
         cell.ReserveMessage(Form(TK(line)).Var_CatName(_mission.Cat));
     }
 }
 
 /// <summary>The next cat waits for a room.</summary>
-public sealed class QuestWidgetControl_NewCat(QuestCell cell, NewCatProgressibleSentinel sentinel, Wallet wallet, PopupStack popups)
-    : IQuestWidgetControl
+public sealed class QuestWidgetControl_NewCat(
+    QuestCell cell, NewCatProgressibleSentinel sentinel, Wallet wallet, PopupStack popups) : IQuestWidgetControl
 {
     Gold _price;
     IDisposable? _badge;

@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Brings a group of the home's widgets in and takes it away. It counts as there, or gone, as soon as it sets off.</summary>
+/// <summary>Brings a group of widgets in and takes it away. It counts as there, or gone, as soon as it sets off.</summary>
 public abstract class WidgetGroupTweener(RectNode target)
 {
     protected TweenTrackers Running;
