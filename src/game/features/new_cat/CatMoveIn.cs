@@ -14,6 +14,10 @@ namespace Lanternloft.Features;
 public sealed partial class CatMoveIn : IDisposable
 {
     const float RestoreCameraSeconds = 0.6f, AppearFxSeconds = 10;
+
+    /// <summary>So that the roof is seen to leap.</summary>
+    const float LookAboveRoom = 4;
+
     const float KeyJumpSeconds = 0.8f, KeyJumpPower = 5, KeyEndScale = 0.25f, KeyFadeSeconds = 0.1f;
 
     [Inject] CatType _cat;
@@ -138,9 +142,7 @@ public sealed partial class CatMoveIn : IDisposable
         switch (noti)
         {
             case NewCatLongtake.Noti.RestoreCamera:
-                Camera camera = _cameras.World;
-                camera.TweenOrthoSize(camera.CalcRefOrthoSize(), RestoreCameraSeconds).SetEase(CameraMove.Return.Tween());
-                camera.Node.TweenMoveX(0, RestoreCameraSeconds).SetEase(CameraMove.Return.Tween());
+                RestoreCamera(_cameras.World);
                 break;
             case NewCatLongtake.Noti.PlayCatAppearFx:
                 PlayCatAppearFxAsync().Forget();
@@ -152,6 +154,13 @@ public sealed partial class CatMoveIn : IDisposable
                 _noticer.Show(Form(TK(Lines.CatAppearLongtake.Noti_MoveIn)).Var_CatName(_cat), Noticer.OverTheRoomY);
                 break;
         }
+    }
+
+    void RestoreCamera(Camera camera)
+    {
+        Ease ease = CameraMove.Return.Tween();
+        camera.TweenOrthoSize(camera.CalcRefOrthoSize(), RestoreCameraSeconds).SetEase(ease);
+        camera.Node.TweenMoveXY(new(0, _tower[_cat].WPos.Y + LookAboveRoom), RestoreCameraSeconds).SetEase(ease);
     }
 
     async Task PlayCatAppearFxAsync()

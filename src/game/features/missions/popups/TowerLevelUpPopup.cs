@@ -11,7 +11,7 @@ public sealed partial class TowerLevelUpPopup
     : Component, ISubmitHandler, IExitHandler_Async, ICueNotiReceiver<TowerLevelUpPopup.Noti>
 {
     const float DiaryJumpPower = 10, DiaryJumpSeconds = 1.3f, DiaryEndScale = 0.3f, DiaryDelay = 0.35f;
-    const float TooltipY = 100;
+    const float TooltipY = 100, FewCellsScale = 1.45f;
 
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
     [TemplateField] LText _desc = null!, _levelText = null!, _formerLevelText = null!;
@@ -106,6 +106,7 @@ public sealed partial class TowerLevelUpPopup
     void FillInteriorCells(IReadOnlyList<InteriorInfo> interiors)
     {
         InteriorInfo[][] rows = [.. interiors.Chunk(interiors.Count == 4 ? 2 : 3)];
+        if (interiors.Count <= 2) _cellContainer.SetScaleXY1(FewCellsScale);
         foreach (var (y, row) in rows.Index())
             foreach (var (x, interior) in row.Index())
                 AddCell(interior.Key, new Vector2(x - (row.Length - 1) / 2f, (rows.Length - 1) / 2f - y) * _cellPitch);
