@@ -95,6 +95,7 @@ sealed class GpuTexture(Texture texture)
     {
         if (!_delivery!.Send(ref budget)) return;
 
+        texture.Recycle(_delivery.Pixels);
         _picture.Release();
         (_picture, _version, _sampling, _delivery) = (_delivery.Picture, _delivery.Version, null, null);
     }
@@ -108,15 +109,17 @@ sealed class GpuTexture(Texture texture)
     unsafe void SendPixels()
     {
         _version = texture.Version;
-        ReadOnlySpan<byte> pixels = texture.TakePixels();
-        if (!pixels.IsEmpty)
+        int length = texture.Width * texture.Height * (texture.Format == PixelFormat.Alpha8 ? 1 : sizeof(Color32));
+        if (texture.TakePixels() is { } pixels)
         {
-            Send(pixels);
+            if (texture.Format.IsAstc())
+                pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
+            Send(pixels.AsSpan(0, length));
+            texture.Recycle(pixels);
             return;
         }
 
         // A driver's fresh memory holds anything, and a picture must start clear.
-        int length = Texture.LevelSize(texture.Width, texture.Height, texture.Format);
         void* zeros = NativeMemory.AllocZeroed((nuint)length);
         Send(new(zeros, length));
         NativeMemory.Free(zeros);
@@ -126,8 +129,6 @@ sealed class GpuTexture(Texture texture)
     {
         GL gl = Gpu.Gl;
         bool isAlpha = texture.Format == PixelFormat.Alpha8;
-        if (texture.Format.IsAstc())
-            pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
         gl.TexImage2D(
             Flat, level: 0, isAlpha ? InternalFormat.R8 : InternalFormat.Rgba8, (uint)texture.Width, (uint)texture.Height,
             border: 0, isAlpha ? GLEnum.Red : GLEnum.Rgba, GLEnum.UnsignedByte, pixels);

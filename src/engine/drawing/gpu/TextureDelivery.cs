@@ -32,6 +32,9 @@ sealed class TextureDelivery
 
     public GpuObject Picture { get; } = new(GpuObjectKind.Texture);
 
+    /// <summary>All levels. Asking early waits for the worker.</summary>
+    public byte[] Pixels => _pixels.Value;
+
     /// <summary>Call it when this delivery's turn has come, and again in each frame.</summary>
     /// <returns>Whether <see cref="Send"/> need not wait for anything.</returns>
     public bool Prepare() => (_room ??= new(_levels[^1].End)).IsReady && _pixels.IsValueCreated;
@@ -73,7 +76,7 @@ sealed class TextureDelivery
     {
         Level level = _levels[_level];
         int rows = Math.Clamp(budget / level.RowLength, 1, level.Height - _row);
-        ReadOnlySpan<byte> strip = _pixels.Value.AsSpan(level.Start + _row * level.RowLength, rows * level.RowLength);
+        ReadOnlySpan<byte> strip = Pixels.AsSpan(level.Start + _row * level.RowLength, rows * level.RowLength);
         Gpu.Gl.TexSubImage2D(
             Flat, _level, xoffset: 0, _row, (uint)level.Width, (uint)rows, GLEnum.Rgba, GLEnum.UnsignedByte, strip);
         DrawCounts.Running.UploadedBytes += strip.Length;

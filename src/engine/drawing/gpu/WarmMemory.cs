@@ -12,6 +12,12 @@ sealed unsafe class WarmMemory : IDisposable
     // A driver pads rows and levels.
     const double Slack = 1.04;
 
+    // Not every system's allocator has it.
+    static readonly delegate* unmanaged<nuint, int> _releaseHoles =
+        NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "malloc_trim", out nint function)
+            ? (delegate* unmanaged<nuint, int>)function
+            : null;
+
     readonly Task _touching;
     nint _start;
 
@@ -22,7 +28,12 @@ sealed unsafe class WarmMemory : IDisposable
         // The allocator passes a large block straight back to the system, unless it has seen one of that size freed before.
         NativeMemory.Free(NativeMemory.Alloc(length));
         nint start = _start = (nint)NativeMemory.Alloc(length);
-        _touching = Task.Run(() => NativeMemory.Clear((void*)start, length));
+        _touching = Task.Run(() =>
+        {
+            // Blocks that are kept like this leave holes when their textures go, which would add up to hundreds of megabytes.
+            if (_releaseHoles is not null) _releaseHoles(0);
+            NativeMemory.Clear((void*)start, length);
+        });
     }
 
     public bool IsReady => _touching.IsCompleted;

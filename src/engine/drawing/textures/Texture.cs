@@ -54,7 +54,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// texture does not hold them.
     /// </summary>
     public Span<byte> Raw => IsReadable
-        ? _pixels
+        ? _pixels.AsSpan(0, RawLength(Width, Height, Format, HasMipmaps))
         : throw new InvalidOperationException($"The pixels of texture '{Name}' are not readable.");
 
     /// <summary>The largest level of an RGBA texture, row by row from the bottom.</summary>
@@ -105,7 +105,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     {
         SetSize(width, height);
         Format = format;
-        _pixels = new byte[RawLength(width, height, format, HasMipmaps)];
+        _pixels = SparePixels.Take(RawLength(width, height, format, HasMipmaps));
         (IsReadable, IsGivenBack, Origin) = (true, false, null);
         Version++;
     }
@@ -185,7 +185,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// <summary>Decodes ASTC blocks into the largest level, with room for the smaller ones if asked.</summary>
     internal static byte[] ToRgba(ReadOnlySpan<byte> blocks, int width, int height, PixelFormat format, bool mipmaps)
     {
-        byte[] rgba = new byte[RawLength(width, height, PixelFormat.Rgba8, mipmaps)];
+        byte[] rgba = SparePixels.Take(RawLength(width, height, PixelFormat.Rgba8, mipmaps));
         AstcDecoder.Decode(blocks, format, width, MemoryMarshal.Cast<byte, Color32>(rgba.AsSpan())[..(width * height)]);
         return rgba;
     }
@@ -200,6 +200,12 @@ public class Texture : Asset, IStoredAsset<Texture>
         return pixels;
     }
 
+    /// <summary>The graphics card is done with these, which <see cref="TakePixels"/> or <see cref="ToRgba"/> gave.</summary>
+    internal void Recycle(byte[] pixels)
+    {
+        if (pixels != _pixels) SparePixels.Give(pixels);
+    }
+
     protected override void OnDestroy()
     {
         _pixels = null;
@@ -209,7 +215,8 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     private protected virtual ReadOnlySpan<Color32> ReadColors() => Format == PixelFormat.Alpha8
         ? Array.ConvertAll(Raw[..(Width * Height)].ToArray(), alpha => Color32.White with { A = alpha })
-        : Format.IsAstc() ? MemoryMarshal.Cast<byte, Color32>(ToRgba(Raw, Width, Height, Format, mipmaps: false))
+        : Format.IsAstc()
+        ? MemoryMarshal.Cast<byte, Color32>(ToRgba(Raw, Width, Height, Format, mipmaps: false))[..(Width * Height)]
         : Pixels;
 
     private protected void SetSize(int width, int height)
