@@ -37,7 +37,16 @@ sealed class TextureDelivery
 
     /// <summary>Call it when this delivery's turn has come, and again in each frame.</summary>
     /// <returns>Whether <see cref="Send"/> need not wait for anything.</returns>
-    public bool Prepare() => (_room ??= new(_levels[^1].End)).IsReady && _pixels.IsValueCreated;
+    public bool Prepare()
+    {
+        if (_room is null)
+        {
+            // A texture that was deleted in between would leave the driver a better place than the one that is warm.
+            Gpu.DeleteDiscarded();
+            _room = new(_levels.Sum(level => level.PaddedLength));
+        }
+        return _room.IsReady && _pixels.IsValueCreated;
+    }
 
     /// <summary>Sends rows through the active texture unit until the budget of bytes is spent.</summary>
     /// <returns>Whether the picture is whole.</returns>
@@ -104,6 +113,9 @@ sealed class TextureDelivery
         public int RowLength => Texture.LevelSize(Width, height: 1, PixelFormat.Rgba8);
 
         public int End => Start + Height * RowLength;
+
+        /// <summary>In a software driver, which rounds rows up to 16 pixels and their number up to 4.</summary>
+        public int PaddedLength => Texture.LevelSize((Width + 15) & ~15, (Height + 3) & ~3, PixelFormat.Rgba8);
 
         public Level Next => new(Math.Max(1, Width / 2), Math.Max(1, Height / 2), End);
 

@@ -9,9 +9,6 @@ namespace Lanternloft.Engine;
 /// </summary>
 sealed unsafe class WarmMemory : IDisposable
 {
-    // A driver pads rows and levels.
-    const double Slack = 1.04;
-
     // Not every system's allocator has it.
     static readonly delegate* unmanaged<nuint, int> _releaseHoles =
         NativeLibrary.TryGetExport(NativeLibrary.GetMainProgramHandle(), "malloc_trim", out nint function)
@@ -21,9 +18,10 @@ sealed unsafe class WarmMemory : IDisposable
     readonly Task _touching;
     nint _start;
 
+    /// <param name="bytes">The nearer to what the driver will ask for, the likelier it gets this very block.</param>
     public WarmMemory(int bytes)
     {
-        var length = (nuint)(bytes * Slack);
+        var length = (nuint)bytes;
 
         // The allocator passes a large block straight back to the system, unless it has seen one of that size freed before.
         NativeMemory.Free(NativeMemory.Alloc(length));
