@@ -162,6 +162,23 @@ public sealed class CloudSyncTests : IDisposable
         Assert.True(sync.GetWritableRemoteSlot()!.ReadyToSave(Chrono.Now()) && _rig.Upload());
     }
 
+    [Fact]
+    public void An_upload_that_was_under_way_when_an_older_copy_was_taken_is_not_written_over_unseen()
+    {
+        CloudSync sync = _rig.Connected(Copy.Equal).Launch();
+        sync.FetchRemoteData();
+        Cloud.Hold();
+        Task<bool> upload = sync.GetWritableRemoteSlot()!.SaveAsync(_rig.Local.Flat(), Chrono.Now());
+
+        sync.LoadManually(Bytes(Copy.Diverged));
+        Assert.True(sync.TryGetRemoteData(out UserData? older) && sync.TakeRemote(older));
+        Cloud.Release();
+
+        Assert.True(_rig.Finish(upload));
+        Assert.False(_rig.Upload());
+        Assert.Equal(Standing.Held, sync.Stand);
+    }
+
     [Theory]
     [InlineData(1, false, false)]
     [InlineData(2, false, true)]

@@ -138,7 +138,8 @@ public sealed class CloudSync : IDisposable
         }
 
         _held = null;
-        if (held.MoveTo.IsValid()) SwitchAccount(held.MoveTo).MarkRead(held.Bytes);
+        if (held.MoveTo.IsValid()) SwitchAccount(held.MoveTo);
+        _cloudSlot?.MarkRead(held.Bytes);
         if (held.SocialId is not null) BindSocialIfAuthed();
         Adopt(userData);
         return true;

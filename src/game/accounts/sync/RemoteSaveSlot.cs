@@ -11,6 +11,7 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     readonly SaveGate _gate = new();
     StandardTime? _lastSaveTime;
     SaveStamp? _seen;
+    int _timesMarked;
 
     /// <summary>
     /// Asked when an upload is refused because the cloud copy has changed since this device last saw it. It looks at that copy,
@@ -27,7 +28,11 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     public (HttpResult Result, StandardTime Time)? LastUpload { get; private set; }
 
     /// <summary>Allows uploads over this cloud copy, which the caller has compared with the local one.</summary>
-    public void MarkRead(byte[] cloudCopy) => _seen = SaveStamp.Of(cloudCopy);
+    public void MarkRead(byte[] cloudCopy)
+    {
+        _seen = SaveStamp.Of(cloudCopy);
+        _timesMarked++;
+    }
 
     /// <returns>Null when all attempts failed, and empty for a copy that was wiped.</returns>
     public async Task<byte[]?> FetchAsync()
@@ -95,8 +100,11 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     {
         if (!api.IsReachable) return HttpResult.NetworkError;
 
+        int timesMarked = _timesMarked;
         HttpResult result = await api.UpdateDataAsync(mid, data, UploadTimeoutSeconds, replaces);
-        if (result.IsSuccess()) MarkRead(data);
+
+        // If another copy was taken meanwhile, the local one may no longer hold all that has just gone up.
+        if (result.IsSuccess() && timesMarked == _timesMarked) MarkRead(data);
         return result;
     }
 }
