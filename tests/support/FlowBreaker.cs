@@ -11,11 +11,14 @@ namespace Lanternloft.Tests;
 /// </summary>
 sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
 {
-    const int MostFrames = 60 * 60, SettleFrames = 8 * 60;
+    const int MostFrames = 60 * 60, SettleFrames = 8 * 60, EntranceFrames = 90;
     const string FaultMessage = "The flow breaker has failed this load.";
 
     /// <summary>Makes the player of each run. A new one unless given.</summary>
     public Func<UserData>? Player { get; init; }
+
+    /// <summary>Plays in the real home, with its tower and panel. That is slower.</summary>
+    public bool WithTower { get; init; }
 
     /// <summary>Runs before the flow. What it opens or holds is not counted against the flow.</summary>
     public Action<HomeStage>? Arrange { get; init; }
@@ -37,9 +40,9 @@ sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
     Take Play(string title, int? closeAt = null, string? failing = null)
     {
         using var log = new LogCapture();
-        using var stage = new HomeStage(Player?.Invoke());
+        using HomeStage stage = WithTower ? HomeStage.WithTower(Player?.Invoke()) : new(Player?.Invoke());
         stage.Session.IsWatched = false;
-        stage.Step(3);
+        stage.Step(WithTower ? EntranceFrames : 3);
         Arrange?.Invoke(stage);
 
         using var take = new Take(stage, taps, failing);

@@ -17,7 +17,8 @@ public sealed class CatRelationshipMaxBubbleDaemon
         (_catRepo, _bubbleManager) = (catRepo, bubbleManager);
         foreach (CatModel cat in catRepo) Refresh(cat.Type);
 
-        notifier.SubscribeCommand(this, CommandType.InteriorAdd, command => Refresh(((InteriorAddCommand)command).InteriorKey.CatType));
+        notifier.SubscribeCommand(
+            this, CommandType.InteriorAdd, command => Refresh(((InteriorAddCommand)command).InteriorKey.CatType));
         notifier.SubscribeCommand(
             this, CommandType.CatAdvanceRelationship, command => Refresh(((CatAdvanceRelationshipCommand)command).CatType));
         eventBus.OnAfterCatMoveIn += Refresh;

@@ -65,7 +65,7 @@ public sealed partial class NewCatFlow : INewCatFlow
         if (IsBusy()) return;
 
         using HoldBag running = Standby(catType, out CatMoveIn moveIn);
-        NewCatLongtakeElementCollection elements = await NewCatLongtakeElementCollection.LoadAsync(catType).UntilCut(_scope.Token);
+        var elements = await NewCatLongtakeElementCollection.LoadAsync(catType).UntilCut(_scope.Token);
         SceneObject key = await PresentKeyAsync(elements);
         running.Add(new Undo(() => key.Destroy()));
 

@@ -43,7 +43,8 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
     public void FillContent(MissionKey missionKey, MissionInfoSource source)
     {
         (_missionKey, ActionTaken) = (missionKey, false);
-        InteriorMask required = Tables.Mission[missionKey].Reqm, owned = _userData.CatRepo[missionKey.Cat].InteriorInven.GetMask();
+        InteriorMask required = Tables.Mission[missionKey].Reqm;
+        InteriorMask owned = _userData.CatRepo[missionKey.Cat].InteriorInven.GetMask();
         bool isInProgress = _userData.MissionProgress.IsInProgress(missionKey), isFulfilled = owned.Includes(required);
         _showsGold = isInProgress && !isFulfilled;
 
@@ -139,7 +140,7 @@ public sealed class MissionInfoPopupProvider(PopupPoolFactory pools) : IInstance
         var (mission, source) = request.Args.Get<MissionInfoPopupArgs>();
         SceneObject popup = await _pool.RentDeactivatedAsync(request.Parent!);
         popup.Get<MissionInfoPopup>()!.FillContent(mission, source);
-        // TODO: lay a premium cat's MissionInfoPopupDecoTemplate over it, until it closes, once PremiumCatEventAssetCatalog exists.
+        // TODO: lay a premium cat's MissionInfoPopupDecoTemplate over it, while open, once PremiumCatEventAssetCatalog exists.
         return popup;
     }
 }

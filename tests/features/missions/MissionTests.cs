@@ -1,0 +1,153 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.Tower;
+using Lanternloft.UI;
+using Lanternloft.World;
+using static Lanternloft.Tests.Features.TowerPlay;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class MissionTests
+{
+    static readonly MissionKey _second = MissionKey.MainSecond;
+
+    [Fact]
+    public void The_very_first_wish_leads_to_the_first_puzzle()
+    {
+        using HomeStage stage = Home("GoldAt 0");
+
+        stage.TapUntil(() => IsThere("NonogramActivity"), [.. Reading, "PointerGuideLayer/HitArea", "Mission_Regular/Tap"]);
+
+        Assert.True(stage.Player.MissionProgress.IsInProgress(MissionKey.MainFirst));
+    }
+
+    [Theory]
+    [InlineData("StoryAt 1")]
+    [InlineData("StoryAt 1; MissionRunning false")]
+    public void A_mission_that_is_not_running_and_fulfilled_cannot_be_completed(string steps)
+    {
+        using var log = new LogCapture();
+        using HomeStage stage = Home(steps);
+
+        Assert.True(stage.Get<IMissionRunner>().RunCompleteMissionAsync(_second).IsCompletedSuccessfully);
+
+        log.AssertOnly("cannot be completed");
+        Assert.False(stage.Player.MissionResult.IsCompleted(_second));
+    }
+
+    [Fact]
+    public void An_ask_that_fails_leaves_the_runner_free()
+    {
+        using var log = new LogCapture();
+        using HomeStage stage = Home("StoryAt 1");
+        var runner = stage.Get<IMissionRunner>();
+
+        AssetOp.Fault = _ => new InvalidDataException("Broken.");
+        Task failed = runner.RunAcceptMissionAsync(_second);
+        stage.Pass(1);
+        AssetOp.Fault = null;
+        Assert.NotNull(failed.Exception);
+
+        Task again = runner.RunAcceptMissionAsync(_second);
+        stage.TapUntil(() => again.IsCompleted, "AcceptButton");
+        _ = again.Exception;
+        Assert.DoesNotContain(log.Messages, message => message.Contains("Already running"));
+    }
+
+    [Fact]
+    public void The_dream_bubble_leaves_with_a_purchase_and_returns_while_something_is_missing()
+    {
+        var mission = new MissionKey(CatType.Normal, MissionSubIndex._3);
+        using HomeStage stage = Home($"StoryAt {(int)MainMissionOrderTable.IndexOf(mission)}; MissionRunning false; GoldAt 900");
+        var (bubbles, events) = (stage.Get<CatBubbleManager>(), stage.Get<GameEventBus>());
+        List<bool> dreams = [Dreams()];
+
+        foreach (InteriorIndex index in Tables.Mission[mission].Reqm)
+        {
+            var piece = new InteriorKey(mission.Cat, index);
+            stage.Get<ITransactor>().ExecuteInteriorPurchase(piece);
+            events.OnInteriorPurchased!(piece);
+            dreams.Add(Dreams());
+            events.OnInteriorDeliveryTransition!(piece);
+            dreams.Add(Dreams());
+        }
+
+        Assert.Equal([true, false, true, false, false], dreams);
+
+        bool Dreams() => bubbles.IsReserved(mission.Cat, CatBubbleUsage.MissionReqm);
+    }
+
+    [Fact]
+    public void A_piece_that_has_just_come_is_ticked_off_once_before_the_player()
+    {
+        using HomeStage stage = Home("StoryAt 1; MissionRunning true");
+        InteriorKey piece = new(_second.Cat, Tables.Mission[_second].Reqm.First()), othersPiece = new(CatType.Rock, 0);
+        List<InteriorKey> fresh = stage.Get<HomeStore>().NewlyInstalledInteriors;
+        fresh.AddRange(piece, othersPiece);
+
+        Assert.Equal((false, true), OpenAndWatchTick());
+        Assert.Equal((true, true), OpenAndWatchTick());
+        Assert.Equal([othersPiece], fresh);
+
+        (bool AtOnce, bool Later) OpenAndWatchTick()
+        {
+            Task<SceneObject> opening = stage.Get<PopupStack>().OpenMissionInfoAsync(_second, MissionInfoSource.InteriorShop);
+            stage.TapUntil(() => opening.IsCompleted);
+            bool atOnce = IsThere("Wish1/Check");
+            stage.Pass(1);
+            bool later = IsThere("Wish1/Check");
+            Assert.False(IsThere("CompleteButton"));
+            stage.TapUntil(() => !IsThere("MissionInfoPopup"), "OkButton");
+            return (atOnce, later);
+        }
+    }
+
+    [Fact]
+    public void A_cats_last_wish_adds_the_page_of_its_diary()
+    {
+        MissionKey last = MissionKey.Last(CatType.Normal);
+        using HomeStage stage = Home($"StoryAt {(int)MainMissionOrderTable.IndexOf(last)}; MissionRunning true");
+        Task completing = stage.Get<IMissionRunner>().RunCompleteMissionAsync(last);
+
+        stage.TapUntil(() => IsThere("DiaryGroup"), [.. Reading, "GoOn"]);
+        stage.TapUntil(() => completing.IsCompleted, "GoOn");
+
+        Assert.True(completing.IsCompletedSuccessfully);
+        Assert.True(stage.Get<CatNewMarks>().Any());
+    }
+
+    [Fact]
+    public void Every_wish_list_fits_its_popup_and_every_level_its_card() => Assert.All(
+        CatUtils.All.SelectMany(cat => Tables.Mission.Where(cat).ToArray()), mission =>
+        {
+            Assert.InRange(mission.Reqm.Count, 1, 5);
+            Assert.InRange(UnlockInteriorCollector.Collect(mission.Key).Count, 1, 6);
+        });
+
+    [Fact]
+    public void Accepting_cannot_get_stuck() =>
+        new FlowBreaker(stage => stage.Get<IMissionRunner>().RunAcceptMissionAsync(_second), "AcceptButton")
+        {
+            WithTower = true,
+            Player = () => Player("StoryAt 1"),
+        }.Run();
+
+    [Fact]
+    public void Completing_cannot_get_stuck_and_always_shows_its_pencils()
+    {
+        var third = new MissionKey(CatType.Normal, MissionSubIndex._2);
+        new FlowBreaker(stage => stage.Get<IMissionRunner>().RunCompleteMissionAsync(third), [.. Reading, "GoOn"])
+        {
+            WithTower = true,
+            Player = () => Player("StoryAt 2; MissionRunning true"),
+            Expect = stage =>
+            {
+                Assert.True(stage.Player.MissionResult.IsCompleted(third));
+                Assert.Equal(((Money)stage.Player.PencilState.Pencil).Amount, stage.Get<DisplayValues>()[CurrencyType.Pencil].Value);
+            },
+        }.Run();
+    }
+}

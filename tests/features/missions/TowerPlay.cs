@@ -1,0 +1,38 @@
+using Lanternloft.Devtools;
+using Lanternloft.GameSetup;
+using Lanternloft.State;
+
+namespace Lanternloft.Tests.Features;
+
+/// <summary>Plays in the real home as a player would.</summary>
+static class TowerPlay
+{
+    const int MostFrames = 60 * 120;
+
+    /// <summary>What gets a player through a cat's close-up.</summary>
+    public static readonly string[] Reading = ["Choice1", "Continue"];
+
+    public static UserData Player(string steps) => Populator.Newb(GameDate.Today()).Apply(steps).User;
+
+    /// <summary>The home of such a player, after its entrance.</summary>
+    public static HomeStage Home(string steps, int width = 540, int height = 960)
+    {
+        var stage = HomeStage.WithTower(Player(steps), width, height);
+        stage.Pass(1.5);
+        return stage;
+    }
+
+    /// <summary>Taps the first of these that can be tapped, again and again.</summary>
+    public static void TapUntil(this HomeStage stage, Func<bool> isDone, params string[] taps)
+    {
+        WalkTarget[] targets = [.. taps.Select(name => new WalkTarget(name))];
+        for (int frame = 0; !isDone(); frame++)
+        {
+            Assert.True(frame < MostFrames, Walk.DescribeGame());
+            if (Array.Find(targets, target => target.WhyNotReachable() is null) is { } target) stage.Click(target.Point);
+            else stage.Step();
+        }
+    }
+
+    public static bool IsThere(string name) => new WalkTarget(name).WhyNotThere() is null;
+}
