@@ -1,5 +1,6 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.UI;
 
 namespace Lanternloft.App;
@@ -17,5 +18,6 @@ static class CurrencyInstaller
         scheme.Bind<MoneyEarnFx>();
         scheme.Bind<MoneyGainFxPlayer>();
         scheme.Bind<AwardPlayer>();
+        scheme.Bind<ResourceTracker>(disposable: true);
     }
 }

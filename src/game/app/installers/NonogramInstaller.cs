@@ -18,6 +18,7 @@ static class NonogramInstaller
         scheme.Bind<NextPencilOffer>();
         scheme.Bind<NonogramTollgate>();
         scheme.Bind<NonogramInception>();
+        scheme.Bind<NonogramGameTelly>();
         scheme.Bind<NonogramPlayRecord>();
         scheme.Bind<NonogramTerminal>(disposable: true);
         scheme.Bind<IMainTrackPlay, NonogramMainTrackFlow>();

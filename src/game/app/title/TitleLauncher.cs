@@ -209,7 +209,7 @@ public sealed partial class TitleLauncher : IDisposable
         Trace.Phase("title.home.flow");
 
         ui.SceneObject.Destroy(ExitSeconds);
-        TitleUtils.LogLoadEnded(player, LangPack.Lang);
+        TitleUtils.LogLoadEnded(player);
         Trace.Phase("title.home.done");
         return home;
     }

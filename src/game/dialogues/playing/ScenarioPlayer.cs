@@ -36,7 +36,7 @@ public sealed class ScenarioPlayer(
         Run run = _run = new(scenario, dialog, cut, [.. _customCommandExecutors]);
         try
         {
-            FA.Begin("Scenario_Start").Add("TI", (uint)scenario.Textset).Log();
+            FA.Begin("Scenario_Start").TextsetId(scenario.Textset).Log();
             run.Barrier = interruptionBarrier.Scoped();
             run.Frame = dialogs.Raise(dialog.Address, dialog.SortingOrder);
             if (Trace.Recording) Trace.Event(TraceEvent.Dialog, scenario.Textset.DebugId());
@@ -83,7 +83,7 @@ public sealed class ScenarioPlayer(
 
     void CleanUp(Run run)
     {
-        FA.Begin("Scenario_End").Add("TI", (uint)run.Scenario.Textset).Log();
+        FA.Begin("Scenario_End").TextsetId(run.Scenario.Textset).Log();
         Trace.Event(TraceEvent.Dialog);
         run.Barrier?.Dispose();
         _screenDim.Detach();

@@ -54,7 +54,7 @@ public sealed partial class HintPresenter : Component
             return;
         }
 
-        // TODO: report HintUseTried here, and HintUsed after the effect, once the puzzle's analytics exist.
+        NonogramGameTelly.HintUseTried();
         bool wasLast = false;
         try
         {
@@ -68,6 +68,7 @@ public sealed partial class HintPresenter : Component
             using (_inputLock.Lock())
                 await NonogramHinter.ApplyHintsWithEffectAsync(cells, _ctx.Play, _ctx.Board.View, _ctx.ColorChipset);
             wasLast = !leavesMore;
+            NonogramGameTelly.HintUsed();
         }
         finally
         {

@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
@@ -6,8 +7,6 @@ using Lanternloft.UI;
 namespace Lanternloft.Nonogram;
 
 /// <summary>The options of the board. Each is stored at its tap, and the play behind takes it at once.</summary>
-// TODO: log "NonogramMenuDetail_Toggle" + AutoLaneX, ClueDimming, SolvableLines, DragPreview, ModeTint, Markers or PinchZoom,
-// with the new value as "O", once the analytics exist.
 public sealed partial class NonogramMenuDetailPopup : Component
 {
     [TemplateField] MenuOption _optionAutoLineX = null!, _optionSmartClueCompletion = null!, _optionSolvableLines = null!;
@@ -24,24 +23,28 @@ public sealed partial class NonogramMenuDetailPopup : Component
         // In the gallery there is no play.
         if (_play is null) return;
 
-        Bind(_optionAutoLineX, _pref.NonogramAutoLaneX);
-        Bind(_optionSmartClueCompletion, _pref.NonogramSmartClueCompletion);
-        Bind(_optionTouchDragConfirm, _pref.NonogramTouchDragConfirm);
-        Bind(_optionModeTint, _pref.NonogramModeTint);
+        Bind(_optionAutoLineX, _pref.NonogramAutoLaneX, "AutoLaneX");
+        Bind(_optionSmartClueCompletion, _pref.NonogramSmartClueCompletion, "ClueDimming");
+        Bind(_optionTouchDragConfirm, _pref.NonogramTouchDragConfirm, "DragPreview");
+        Bind(_optionModeTint, _pref.NonogramModeTint, "ModeTint");
 
         if (_locks.SolvableLinesBarred)
             Lock(_optionSolvableLines, shown: false, TK(Lines.NonogramMenuPopup.Config_SolvableLines_Desc_Ascension));
-        else Bind(_optionSolvableLines, _pref.NonogramSolvableLines);
+        else Bind(_optionSolvableLines, _pref.NonogramSolvableLines, "SolvableLines");
 
         if (_locks.MarkersOn) Lock(_optionMarkers, shown: true, TK(Lines.NonogramMenuPopup.Config_Markers_Desc_Venue));
-        else Bind(_optionMarkers, _pref.NonogramMarkers);
+        else Bind(_optionMarkers, _pref.NonogramMarkers, "Markers");
 
         if (_locks.PinchOn) Lock(_optionPinchZoom, shown: true, TK(Lines.NonogramMenuPopup.Config_PinchZoom_Desc_Large));
         else if (_locks.PinchOff) Lock(_optionPinchZoom, shown: false, TK(Lines.NonogramMenuPopup.Config_PinchZoom_Desc_Small));
-        else Bind(_optionPinchZoom, _pref.NonogramPinchZoom);
+        else Bind(_optionPinchZoom, _pref.NonogramPinchZoom, "PinchZoom");
     }
 
-    void Bind(MenuOption option, PrefBool pref) => option.Bind(pref, _play.TakeOptions);
+    void Bind(MenuOption option, PrefBool pref, string reportedAs) => option.Bind(pref, () =>
+    {
+        FA.Begin($"NonogramMenuDetail_Toggle{reportedAs}").Add("O", pref.Value).Log();
+        _play.TakeOptions();
+    });
 
     void Lock(MenuOption option, bool shown, TextKey why) => option.Lock(shown, why, _noticer);
 }

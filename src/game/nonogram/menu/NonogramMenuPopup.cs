@@ -1,12 +1,11 @@
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
 /// <summary>The pause menu: sound, the choice of control, further options, and the ways out of the play.</summary>
-// TODO: log "NonogramMenu_ToggleCrossKey" with "ToggleOn", "NonogramMenu_ClickReset" and "NonogramMenu_ClickExit" once the
-// analytics exist.
 public sealed partial class NonogramMenuPopup : Component
 {
     [TemplateField] LText _headerSound = null!, _keysCaption = null!;
@@ -67,6 +66,8 @@ public sealed partial class NonogramMenuPopup : Component
 
         void Choose(NonogramControlType type)
         {
+            if (type != _delegate.ControlType)
+                FA.Begin("NonogramMenu_ToggleCrossKey").Add("ToggleOn", type == NonogramControlType.Cross).Log();
             _delegate.ChangeControlType(type);
             Show();
         }
@@ -82,9 +83,11 @@ public sealed partial class NonogramMenuPopup : Component
     {
         NonogramExitIcon icon = ctx.Entry.ReturnsToGallery(ctx.IsReplay) ? NonogramExitIcon.Gallery : ctx.Servant.ExitIcon;
         for (int i = 0; i < _exitIcons.ChildCount; i++) _exitIcons[i].SceneObject.SetActive(i == (int)icon);
+        _exitButton.OnClick += _ => FA.Log("NonogramMenu_ClickExit");
         _exitButton.OnClick += _ => Leave(NonogramMenuGameLeaveType.Return);
 
         _resetButton.SceneObject.SetActive(ctx.Lv.IsStandardMain());
+        _resetButton.OnClick += _ => FA.Log("NonogramMenu_ClickReset");
         _resetButton.OnClick += _ => _modalOpener.OpenAsync(
             new ModalForm(TK(Lines.NonogramMenuPopup.Title_Reset), TK(Lines.NonogramMenuPopup.Popup_AskReset))
                 .Yes(TK(Lines.NonogramMenuPopup.Button_Reset)).YesGivesUp()

@@ -160,6 +160,7 @@ public sealed partial class NonogramActivity
         // In the gallery there is no play.
         if (_ctx is null) return;
 
+        _record.Started(_ctx);
         _ctx.EventBus.OnStroke += HandleStroke;
         _ctx.EventBus.OnRequestExitFromResult += ExitFromResult;
         // TODO: add NonogramBannerAdBhv once banners exist.

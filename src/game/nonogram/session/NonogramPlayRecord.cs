@@ -15,11 +15,12 @@ public sealed class NonogramSessionPlayTimeStore
 }
 
 /// <summary>The bookkeeping of a play that is won or left.</summary>
-// TODO: add Started, TellWon and TellLeft, which report through NonogramGameTelly, once the analytics exist.
-public sealed class NonogramPlayRecord(NonogramSessionPlayTimeStore playTimes, NonogramSnapshotStore snapshots, SaveFlag saveFlag)
+public sealed class NonogramPlayRecord(
+    NonogramSessionPlayTimeStore playTimes, NonogramSnapshotStore snapshots, SaveFlag saveFlag, NonogramGameTelly telly)
 {
-    /// <returns>The seconds that it took.</returns>
-    public float Won(NonogramContext ctx)
+    public void Started(NonogramContext ctx) => telly.LevelStart(ctx.Lv, ctx.IsReplay);
+
+    public void Won(NonogramContext ctx)
     {
         ctx.Timer.Stop();
         float playTime = ctx.Timer.CalcElapsed();
@@ -30,7 +31,9 @@ public sealed class NonogramPlayRecord(NonogramSessionPlayTimeStore playTimes, N
         NonogramGradedLv lv = ctx.Lv;
         saveFlag.AfterSave(() => snapshots.Delete(lv));
         saveFlag.Urge();
-        return playTime;
+
+        byte? stars = (ctx.ModeModel as NonogramModeModel_Standard)?.StarCount;
+        telly.LevelComplete(lv, stars, playTime, ctx.IsReplay, ctx.GameModel.SolvableLines);
     }
 
     /// <param name="dropBoard">Leaves a blank board, which is still paid for.</param>
@@ -41,5 +44,6 @@ public sealed class NonogramPlayRecord(NonogramSessionPlayTimeStore playTimes, N
         else if (isStandard) playTimes.Set(standard, ctx.Timer.CalcElapsed());
 
         snapshots.Save(ctx.Lv, dropBoard ? new(ctx.LevelData) : ctx.CreateSnapshot());
+        NonogramGameTelly.LevelPaused(ctx.Lv);
     }
 }

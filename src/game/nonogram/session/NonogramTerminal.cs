@@ -13,7 +13,7 @@ public static class NonogramEntryUtils
 /// <summary>The one way out of a puzzle: into another, or home.</summary>
 public sealed class NonogramTerminal(
     NonogramInception inception, ScreenTransition screenTransition, HomeGateway homeGateway, HomeEnterHolder homeEnterHolder,
-    AdFreePrivilege adFree, NonogramSkinStage skinStage, ScopeCancellation scope) : IDisposable
+    AdFreePrivilege adFree, NonogramSkinStage skinStage, NonogramGameTelly telly, ScopeCancellation scope) : IDisposable
 {
     bool _isGoingHome;
 
@@ -38,7 +38,7 @@ public sealed class NonogramTerminal(
             return;
         }
 
-        // TODO: log "NonogramGame_Exit" through NonogramGameTelly once the analytics exist.
+        telly.Exit(activity.Ctx.Lv, exitMode);
         if (CostOf(exitMode) is { } cost) await ExitToNonogramAsync(activity, exitMode, cost);
         else await ExitToHomeAsync(activity, HomeEnterOf(exitMode, activity.Ctx));
     }

@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.Services;
 using Lanternloft.Text;
 using Lanternloft.UI;
 
@@ -38,8 +39,9 @@ public sealed class NonogramTips : Component
 
     void ChangePageDelta(int delta)
     {
-        // TODO: log "NonogramTips_PageChanged" with "NewPageIndex" and "OldPageIndex" once the analytics exist.
-        LoadPage((PageCount + _currentPage + delta) % PageCount);
+        int page = (PageCount + _currentPage + delta) % PageCount;
+        FA.Begin("NonogramTips_PageChanged").Add("NewPageIndex", page).Add("OldPageIndex", _currentPage).Log();
+        LoadPage(page);
         SfxPlayer.Play(_sfxPageTurn);
         PlayPageTurnOverEffect();
     }

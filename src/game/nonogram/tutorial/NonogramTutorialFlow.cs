@@ -116,8 +116,8 @@ public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
     {
         if (!await AskAsync()) return;
 
-        // TODO: log NonogramGame_TutorialSkipped with the level, once analytics exist.
         this.ThrowIfDestroyed();
+        NonogramGameTelly.TutorialSkipped(_context.Lv);
         _player.Skip();
         _userData.FlagList.Unset(FlagKey.NonogramTutorial);
         _saveFlag.SetDirty();
