@@ -14,8 +14,11 @@ public sealed class FixedClock : TimeProvider, IDisposable
     /// <param name="localTime">What the player's clock shows.</param>
     /// <param name="zoneHours">How far that clock is ahead of UTC.</param>
     public FixedClock(string localTime = "2024-03-07 12:00", double zoneHours = 0)
+        : this(localTime, TimeZoneInfo.CreateCustomTimeZone("Fixed", TimeSpan.FromHours(zoneHours), null, null)) { }
+
+    public FixedClock(string localTime, TimeZoneInfo zone)
     {
-        LocalTimeZone = TimeZoneInfo.CreateCustomTimeZone("Fixed", TimeSpan.FromHours(zoneHours), null, null);
+        LocalTimeZone = zone;
         Set(localTime);
         Chrono.Source = this;
     }

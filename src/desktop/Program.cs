@@ -75,6 +75,9 @@ static class Program
         Chrono.Source = EngineHost.Options.Time;
         var analytics = new AnalyticsFile(Path.Combine(Folders.Data, AnalyticsFile.Name));
         (AnalyticsUtils.Service, AttributionManager.Service) = (analytics, analytics);
+        MobileNotificationManager.Notifier = new DesktopNotifier(
+            Path.Combine(Folders.Data, DesktopNotifier.FileName), Pref.Instance, Chrono.Source,
+            line.IsUnattended ? null : new DesktopNotes(Title));
         HeldClock.Init();
         AndroidHaptics.Start();
         if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);

@@ -1,30 +1,42 @@
+using Lanternloft.Features;
 using Lanternloft.Services;
+using Lanternloft.State;
 
 namespace Lanternloft.App;
 
 /// <summary>What is done when the player turns to another window, and when they come back.</summary>
 [method: InjectConstructor]
-public sealed class AppFocusHandler(AppReturn appReturn)
+public sealed class AppFocusHandler(UserState user, AppReturn appReturn)
 {
-    public void OnFocus(bool hasFocus)
+    /// <returns>The landing of the notification that brought the player back, if one did.</returns>
+    public GameNotiKind? OnFocus(bool hasFocus)
     {
-        if (hasFocus) Return();
-        else Leave();
+        if (hasFocus) return Return();
+
+        Leave();
+        return null;
     }
 
-    // TODO: answer the tapped GameNotiKind, delete all notifications and report their state here, once notifications exist.
-    void Return()
+    GameNotiKind? Return()
     {
         FA.Log("App_Foreground");
         CrashReportLogger.EnableLogging();
         appReturn.Arrive(Chrono.Now());
+
+        GameNotiKind? landing = GameNotiTap.Take();
+        MobileNotificationManager.DeleteAllNotifications();
+        MobileNotificationManager.ReportState();
+        return landing;
     }
 
-    // TODO: register the channels, schedule the player's notifications and report their state here, once they exist.
     void Leave()
     {
         FA.Log("App_Background");
         appReturn.Leave(Chrono.Now());
+
+        MobileNotificationManager.RegisterChannels();
+        GameNotiScheduler.ScheduleAndReserve(user, Chrono.Now());
+        MobileNotificationManager.ReportState();
         CrashReportLogger.DisableLogging();
     }
 }

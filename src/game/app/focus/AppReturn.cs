@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
@@ -8,9 +9,6 @@ namespace Lanternloft.App;
 [method: InjectConstructor]
 public sealed class AppReturn(GamePref gamePref, LaunchEnv env, AdTimer adTimer)
 {
-    /// <summary>After so long an absence, the player may be asked about notifications again.</summary>
-    public static readonly Second AwayEndsWait = new(3600);
-
     public void Leave(StandardTime now) => Store(now);
 
     /// <summary>Who quits from the background has been away since they went there.</summary>
@@ -27,7 +25,7 @@ public sealed class AppReturn(GamePref gamePref, LaunchEnv env, AdTimer adTimer)
         // The difference is signed, so a clock that was set back is no absence.
         int secondsAway = (now - since).Val;
         if (secondsAway > GameConfig.InterstitialAd_PlayInterval.Val) adTimer.UpdateCheckpoint();
-        if (secondsAway >= AwayEndsWait.Val) (env.Identity.Asks?.NotiAsk ?? gamePref.NotiAsk).EndWait();
+        if (secondsAway >= NotiAskFlow.AwayEndsWait.Val) NotiAskFlow.Memory(env, gamePref).EndWait();
     }
 
     void Store(StandardTime? awaySince)

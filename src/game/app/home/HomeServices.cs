@@ -14,7 +14,7 @@ public sealed class HomeServices : IDisposable
     public HomeServices(DiContainer di, UserData userData, HomeStore homeStore, AdService ads, ScopeCancellation scope)
     {
         _return = di.Instantiate<AppReturn>();
-        _appFocusHandler = new AppFocusHandler(_return);
+        _appFocusHandler = new AppFocusHandler(di.Resolve<UserState>(), _return);
         _dateChangeUpdateDaemon = di.Resolve<DateChangeUpdateDaemon>();
         _dateChangeUpdateDaemon.Begin();
         RewardedAdsAutoLoader.LoopAsync(ads, userData, homeStore, scope.Token).Forget();
@@ -31,7 +31,7 @@ public sealed class HomeServices : IDisposable
         Chrono.Adjusted -= OnClockAdjusted;
     }
 
-    // TODO: start PremiumCatSaleLanding.OnReturn when a sale's notification brought the player back, once notifications exist.
+    // TODO: start PremiumCatSaleLanding.OnReturn when the handler answers a sale's notification, once sales exist.
     void OnFocus(bool hasFocus)
     {
         _appFocusHandler.OnFocus(hasFocus);

@@ -1,4 +1,6 @@
 using Lanternloft.Ads;
+using Lanternloft.Features;
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
@@ -32,6 +34,8 @@ static class ServiceInstaller
         WorldInstaller.BindAppServices(scheme);
         scheme.Bind<HomeKeeper>(disposable: true);
         scheme.BindProvider<IHomeBuilder>(di => di.Resolve<HomeKeeper>());
-        // TODO: bind PersonalizedAdFlow, InAppRatingManager and NotiLanding here once they exist.
+        scheme.Bind(new InAppRatingManager(env.Identity.Asks is null ? null : new InAppRatingFlowStandIn()));
+        scheme.Bind(new NotiLanding());
+        // TODO: bind PersonalizedAdFlow here once consent exists.
     }
 }

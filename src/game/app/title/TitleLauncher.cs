@@ -68,7 +68,7 @@ public sealed partial class TitleLauncher : IDisposable
         Task<TitleUI> ui = InitializeUIAsync(roofSet);
         Task services = CarryOnAfter(InitializeServicesAsync());
         await Task.WhenAll(world, ui);
-        await CarryOnAfter(AskAsync());
+        await CarryOnAfter(AskAsync(services));
         await services;
 
         Trace.Phase("title.asked");
@@ -119,7 +119,10 @@ public sealed partial class TitleLauncher : IDisposable
         Task analytics = AnalyticsUtils.InitializeAsync();
         if (_cloudSync.TryGetConnectedMid(out Mid mid)) TelemetryUserId.Set(mid.Str());
 
-        // TODO: initialise the MobileNotificationManager and report its state here ("title.services.noti") once it exists.
+        bool canNotify = MobileNotificationManager.Initialize();
+        MobileNotificationManager.ReportState();
+        Trace.Phase("title.services.noti");
+
         VersionConfigFetcher.FetchAsync().Forget();
         AttributionManager.ReportActivation();
         Trace.Phase("title.services.social");
@@ -128,16 +131,24 @@ public sealed partial class TitleLauncher : IDisposable
         Trace.Phase("title.services.analytics");
         TelemetryUserId.Push();
 
-        // TODO: reserve the GameNotiTap's kind in the NotiLanding and delete all notifications here once they exist.
+        if (GameNotiTap.Take() is { } landing) _di.Resolve<NotiLanding>().Reserve(landing);
+        if (canNotify) MobileNotificationManager.DeleteAllNotifications();
         Trace.Phase("title.services.done");
     }
 
-    static Task AskAsync()
+    async Task AskAsync(Task services)
     {
         Trace.Phase("title.ask");
-        // TODO: await PersonalizedAdFlow.AskAsync here once consent exists.
-        // TODO: unless that asked, await the services and a due NotiAskFlow.ReAskAsync on its own popup stack, once it exists.
-        return Task.CompletedTask;
+        // TODO: await PersonalizedAdFlow.AskAsync here, and go on only if it did not ask and no form is owed, once consent exists.
+        var notiAsk = _di.Instantiate<NotiAskFlow>();
+        if (!notiAsk.Due) return;
+
+        await services;
+        _scope.Token.ThrowIfCancellationRequested();
+        using var popups = new PopupStack(_di.Resolve<PanelFramePool>(), _uiCanvas, _di, new(_di), _di.Resolve<Spinner>());
+        await notiAsk.ReAskAsync(popups);
+        Trace.Phase("title.ask.noti");
+        await Wait.Until(() => popups.Frames is [], _scope.Token);
     }
 
     // No outside service and no question may keep the player out of the game.
@@ -184,7 +195,6 @@ public sealed partial class TitleLauncher : IDisposable
         Trace.Phase("title.start.sfx");
 
         UserData player = _cloudSync.TakeRemoteIfAhead();
-        // TODO: call MobileNotificationManager.ListenForPushOnceAsked here once it exists.
         Trace.Phase("title.start.done");
         return player;
     }

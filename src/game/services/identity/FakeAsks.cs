@@ -1,4 +1,6 @@
 using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
 
 namespace Lanternloft.Services;
 
@@ -23,15 +25,24 @@ public sealed class FakeAsks(IPref prefs)
 }
 
 /// <summary>One such question, and what was answered.</summary>
-// TODO: add AskAsync, which shows it as a modal, once consent and notifications ask.
 public sealed class FakeSystemAsk(PrefBool answered, string title, string yes, string no, PrefBool? refused = null)
 {
-    public string Title => title;
-    public string Yes => yes;
-    public string No => no;
-
     public bool Answered => answered.Value;
     public bool Refused => refused?.Value ?? false;
+
+    /// <summary>Shows the system's words in a dialog of the home. Nothing is stored unless an answer comes.</summary>
+    public async Task<bool> AskAsync(CancellationToken cancel)
+    {
+        await Wait.Until(SceneContextRegistry.Any, cancel);
+        using Hold suspended = SceneContextRegistry.Resolve<Spinner>().Suspend();
+        var form = new ModalForm(TextForm.Literal(title), TextForm.Literal("(the system's dialog, stood in for in incognito)"));
+        bool agrees = await SceneContextRegistry.Resolve<ModalOpener>()
+            .PromptAsync(form.Yes(TextForm.Literal(yes)).No(TextForm.Literal(no)));
+
+        refused?.Value = !agrees;
+        answered.Value = true;
+        return agrees;
+    }
 
     public void Delete()
     {

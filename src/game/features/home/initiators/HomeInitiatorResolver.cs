@@ -20,8 +20,11 @@ public enum HomeEntryPath : byte
 /// <summary>All that the choice of an initiator depends on.</summary>
 /// <param name="Level">The one that the player comes back from.</param>
 public readonly record struct HomeEntryFacts(
-    HomeEntryPath Path, UserState User, NonogramMainLevel? Level = null, bool TestChangesDue = false)
+    HomeEntryPath Path, UserState User, NonogramMainLevel? Level = null, bool TestChangesDue = false,
+    bool NotiAskDue = false)
 {
+    public bool IsBackFromAWin => On(HomeEntryPath.Return) && Level is { } level && User.Data.NonogramResult.IsCompleted(level);
+
     public bool On(HomeEntryPath paths) => (Path & paths) != 0;
 }
 
@@ -34,9 +37,10 @@ public static class HomeInitiatorResolver
         try
         {
             bool testChangesDue = path == HomeEntryPath.Cold && AreTestChangesDue(di.Resolve<GamePref>());
-            Type chosen = Resolve(new HomeEntryFacts(path, di.Resolve<UserState>(), level, testChangesDue));
+            bool notiAskDue = path == HomeEntryPath.Return && di.Instantiate<NotiAskFlow>().IsFirstDue(di.Resolve<UserData>());
+            Type chosen = Resolve(new HomeEntryFacts(path, di.Resolve<UserState>(), level, testChangesDue, notiAskDue));
             // TODO: on Return take HomeStore.AscensionGaveUpOn as the give-up's argument and clear it, once ascension exists.
-            // TODO: on Cold and Reload clear the NotiLanding, once notifications exist.
+            if (path != HomeEntryPath.Return) di.Resolve<NotiLanding>().Clear();
             return (IHomeInitiator)di.Instantiate(chosen);
         }
         catch (Exception error)
@@ -57,7 +61,7 @@ public static class HomeInitiatorResolver
         // TODO: Cold or Return: HomeInitiator_OrgelEvent, once the music box exists.
         // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro01 is due, once ascension exists.
         // TODO: Return: HomeInitiator_AscensionGiveUp, once ascension exists.
-        // TODO: Return: HomeInitiator_NotiAsk, once notifications exist.
+        if (entry.IsBackFromAWin && entry.NotiAskDue) return typeof(HomeInitiator_NotiAsk);
         // TODO: Return: HomeInitiator_PremiumCatSale from the fourth puzzle of a session, once premium cats are sold.
         // TODO: Cold: HomeInitiator_GiftShopUnlock, once the gift shop exists.
         if (entry.On(HomeEntryPath.Cold) && entry.TestChangesDue) return typeof(HomeInitiator_TestChanges);

@@ -1,0 +1,58 @@
+using Lanternloft.Text;
+
+namespace Lanternloft.Services;
+
+/// <summary>What the game asks of a platform's local notifications. Main thread only.</summary>
+public interface IMobileNotifier
+{
+    bool Initialize();
+
+    /// <summary>Whether the permission is still undecided.</summary>
+    bool CanAsk();
+
+    Task<bool> AuthorizeAsync();
+
+    void RegisterChannels();
+
+    /// <summary>The permission as "y", "n" or "u", then a digit of importance for each channel; null before the start.</summary>
+    string? ReadState();
+
+    /// <summary>Those that wait, and those that show.</summary>
+    void DeleteAllNotification();
+
+    void Register(LocalNoti noti);
+
+    bool TryGetLastTap(out NotiTap tap);
+}
+
+/// <param name="LocalTime">By the game's clock.</param>
+/// <param name="Data">Comes back with a tap.</param>
+public sealed record LocalNoti(DateTime LocalTime, string Id, string? Title, string Body, NotiChannel Channel, string? Data);
+
+public readonly record struct NotiTap(string Id, string Data);
+
+public enum NotiChannel : byte { Reminders, News, Offers }
+
+public static class NotiChannelExtensions
+{
+    public const int HighImportance = 4, DefaultImportance = 3;
+
+    extension(NotiChannel channel)
+    {
+        public string Id() => RowOf(channel).Id;
+        public int Importance() => channel == NotiChannel.Offers ? DefaultImportance : HighImportance;
+        public string Name() => TextResolver.Resolve(RowOf(channel).Name);
+        public string Desc() => TextResolver.Resolve(RowOf(channel).Desc);
+    }
+
+    static (string Id, TextKey Name, TextKey Desc) RowOf(NotiChannel channel) => channel switch
+    {
+        NotiChannel.Reminders => ("lantern_reminders",
+            TK(Lines.NotificationUI.Channel_Reminders_Name), TK(Lines.NotificationUI.Channel_Reminders_Desc)),
+        NotiChannel.News => ("lantern_noti_common",
+            TK(Lines.NotificationUI.Channel_News_Name), TK(Lines.NotificationUI.Channel_News_Desc)),
+        NotiChannel.Offers => ("lantern_offers",
+            TK(Lines.NotificationUI.Channel_Offers_Name), TK(Lines.NotificationUI.Channel_Offers_Desc)),
+        _ => throw new ArgumentOutOfRangeException(nameof(channel), channel, "There is no such channel."),
+    };
+}
