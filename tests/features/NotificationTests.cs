@@ -59,12 +59,12 @@ public sealed class NotificationPlanTests
         UserData player = UserData.Newb(Chrono.Now());
 
         for (var kind = GameNotiKind.PencilRefill; kind < GameNotiKind.PremiumCatSale; kind++)
-        for (int month = 1; month <= 12; month++)
-        {
-            LocalNoti noti = GameNotiScheduler.Build(new(At($"{month:00}-{month * 2 + 1:00} 10:00"), kind), player);
-            Assert.Matches("^[^{}<>]{12,}$", noti.Title + noti.Body);
-            Assert.Equal($"{kind}_2025{month:00}{month * 2 + 1:00}1000", noti.Id);
-        }
+            for (int month = 1; month <= 12; month++)
+            {
+                LocalNoti noti = GameNotiScheduler.Build(new(At($"{month:00}-{month * 2 + 1:00} 10:00"), kind), player);
+                Assert.Matches("^[^{}<>]{12,}$", noti.Title + noti.Body);
+                Assert.Equal($"{kind}_2025{month:00}{month * 2 + 1:00}1000", noti.Id);
+            }
     }
 
     static StandardTime At(string time) => StandardTime.FromLocal(FixedClock.Local($"2025-{time}"));
@@ -93,7 +93,7 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
     {
         using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply("PencilAt 0").User);
         using var spy = new AnalyticsSpy();
-        var focus = stage.Scopes.Home.Instantiate<AppFocusHandler>();
+        var focus = new AppFocusHandler(stage.Get<UserState>(), stage.Scopes.Home.Instantiate<AppReturn>());
         if (allows) stage.Finish(MobileNotificationManager.AuthorizeAsync());
 
         focus.OnFocus(false);

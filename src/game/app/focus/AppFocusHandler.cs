@@ -5,7 +5,6 @@ using Lanternloft.State;
 namespace Lanternloft.App;
 
 /// <summary>What is done when the player turns to another window, and when they come back.</summary>
-[method: InjectConstructor]
 public sealed class AppFocusHandler(UserState user, AppReturn appReturn)
 {
     /// <returns>The landing of the notification that brought the player back, if one did.</returns>

@@ -1,4 +1,5 @@
 using Lanternloft.App;
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
@@ -83,6 +84,7 @@ public enum NotiAskChoice : byte { Later, Ok }
 public sealed class NotificationAllowPopup : Component
 {
     [TemplateField] Clickable _later = null!, _ok = null!;
+    [TemplateField] UISwfPlayer _cat = null!;
 
     NotiAskChoice? _choice;
 
@@ -91,6 +93,7 @@ public sealed class NotificationAllowPopup : Component
 
     protected override void OnAwake()
     {
+        _cat.PlaySequences(CatClipCache.Get(CatType.Normal), CatSequenceUtils.ForeverSitIdle());
         _later.OnClick += _ => Choose(NotiAskChoice.Later);
         _ok.OnClick += _ => Choose(NotiAskChoice.Ok);
     }
