@@ -13,6 +13,7 @@ sealed class TextureDelivery
 
     readonly List<Level> _levels;
     readonly Lazy<byte[]> _pixels;
+    readonly int _firstLevel;
     WarmMemory? _room;
     int _level, _row;
 
@@ -23,6 +24,7 @@ sealed class TextureDelivery
         Version = texture.Version;
         _levels = [new(width, height, Start: 0)];
         while (mipmaps && _levels[^1] is not { Width: 1, Height: 1 }) _levels.Add(_levels[^1].Next);
+        _firstLevel = texture.IsCoarse && _levels.Count > 1 ? 1 : 0;
 
         _pixels = new(() => FillSmallerLevels(format.IsAstc() ? Texture.ToRgba(raw, width, height, format, mipmaps) : raw));
         Task.Run(() => _pixels.Value);
@@ -43,7 +45,7 @@ sealed class TextureDelivery
         {
             // A texture that was deleted in between would leave the driver a better place than the one that is warm.
             Gpu.DeleteDiscarded();
-            _room = new(_levels.Sum(level => level.PaddedLength));
+            _room = new(_levels.Skip(_firstLevel).Sum(level => level.PaddedLength));
         }
         return _room.IsReady && _pixels.IsValueCreated;
     }
@@ -68,12 +70,12 @@ sealed class TextureDelivery
 
     unsafe void Allocate()
     {
-        (_level, _row) = (0, 0);
+        (_level, _row) = (_firstLevel, 0);
         _room?.Dispose();
 
         // Unless told of the smaller levels beforehand, a driver makes room for one, and later moves it all to a larger place.
         if (_levels.Count > 1) Gpu.Gl.TexParameter(Flat, GLEnum.TextureMinFilter, (int)GLEnum.LinearMipmapLinear);
-        foreach (var (index, level) in _levels.Index())
+        foreach (var (index, level) in _levels.Skip(_firstLevel).Index())
         {
             Gpu.Gl.TexImage2D(
                 Flat, index, InternalFormat.Rgba8, (uint)level.Width, (uint)level.Height, border: 0, GLEnum.Rgba,
@@ -87,7 +89,8 @@ sealed class TextureDelivery
         int rows = Math.Clamp(budget / level.RowLength, 1, level.Height - _row);
         ReadOnlySpan<byte> strip = Pixels.AsSpan(level.Start + _row * level.RowLength, rows * level.RowLength);
         Gpu.Gl.TexSubImage2D(
-            Flat, _level, xoffset: 0, _row, (uint)level.Width, (uint)rows, GLEnum.Rgba, GLEnum.UnsignedByte, strip);
+            Flat, _level - _firstLevel, xoffset: 0, _row, (uint)level.Width, (uint)rows, GLEnum.Rgba, GLEnum.UnsignedByte,
+            strip);
         DrawCounts.Running.UploadedBytes += strip.Length;
 
         _row += rows;

@@ -15,6 +15,7 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     byte[]? _pixels;
     object? _lastRefill;
+    Task _refining = Task.CompletedTask;
 
     public Texture(int width, int height, PixelFormat format = PixelFormat.Rgba8, bool mipmaps = false)
         : this(width, height, TextureFilter.Bilinear)
@@ -64,6 +65,9 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     /// <summary>It holds no memory, from <see cref="GiveBack"/> until it is needed again.</summary>
     public bool IsGivenBack { get; private set; }
+
+    /// <summary>The graphics card gets it without its largest level, in a quarter of the memory.</summary>
+    public bool IsCoarse { get; private set; }
 
     /// <summary>Reads the picture once more from where it came, on any thread. None once it shows something else.</summary>
     internal Func<Texture>? Origin { get; set; }
@@ -145,6 +149,22 @@ public class Texture : Asset, IStoredAsset<Texture>
             unpacked.DestroyNow();
             return this;
         });
+    }
+
+    /// <summary>
+    /// For a texture from a bundle that is mostly seen small, before <see cref="TextureFeed.Send"/>. It stays whole if it has no
+    /// smaller levels or is on the graphics card already.
+    /// </summary>
+    public void Coarsen() => IsCoarse |= HasMipmaps && Origin is not null && !OnGpu.Exists && !AssetLoad.TakesOneFrame;
+
+    /// <summary>Ends when a coarse texture shows its whole picture, a few frames later; for any other it has ended.</summary>
+    public Task RefineAsync()
+    {
+        if (IsCoarse && Origin is { } origin) _refining = ArriveAsync(Refill(origin));
+        IsCoarse = false;
+        return _refining;
+
+        async Task ArriveAsync(AssetLoad<Texture> whole) => await Wait.While(() => !whole.IsDone || OnGpu.IsBeingDelivered);
     }
 
     /// <summary>The picture as a PNG file, which always has straight alpha.</summary>

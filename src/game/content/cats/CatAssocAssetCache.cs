@@ -8,6 +8,9 @@ namespace Lanternloft.Content;
 /// </summary>
 public sealed class CatAssocAssetCache<T> where T : Asset
 {
+    // A picture waits unpacked until the graphics card takes it, so all of them at once would take their memory twice.
+    const int MostUnderWay = 4;
+
     readonly AssetBundleMajor _bundleMajor;
     readonly Func<T, Texture?> _textureOf;
     readonly IAssetOp<T>?[] _cache = new IAssetOp<T>?[CatUtils.All.Count];
@@ -21,6 +24,9 @@ public sealed class CatAssocAssetCache<T> where T : Asset
         FrameLoop.Stopped += () => Array.Clear(_cache);
     }
 
+    /// <summary>The textures of those that are loaded after so many are <see cref="Texture.IsCoarse"/>.</summary>
+    public int MostWhole { get; init; } = int.MaxValue;
+
     public AssetLocation Locate(CatType cat) => AssetIndexUtils.Locate(_bundleMajor, cat.Idx(), index: 0);
 
     /// <summary>Starts no load.</summary>
@@ -30,20 +36,22 @@ public sealed class CatAssocAssetCache<T> where T : Asset
     public bool Queue(CatType cat) =>
         !InternalLoad(cat).TryGetResult(out T? asset) || (asset is not null && TextureFeed.IsPending(_textureOf(asset)));
 
-    /// <returns>Whether any is still on its way.</returns>
-    public bool Queue(CatMask cats)
-    {
-        bool isPending = false;
-        foreach (CatType cat in cats) isPending |= Queue(cat);
-        return isPending;
-    }
+    public void Queue(CatMask cats) => LoadAsync(cats).Forget();
 
     /// <summary>Finishes the load now if it has to.</summary>
     public T? Get(CatType cat) => InternalLoad(cat).WaitForCompletion();
 
     public async Task LoadAsync(CatMask cats)
     {
-        while (Queue(cats)) await Wait.Frame();
+        while (QueueSome(cats)) await Wait.Frame();
+    }
+
+    bool QueueSome(CatMask cats)
+    {
+        int underWay = 0;
+        foreach (CatType cat in cats)
+            if (underWay < MostUnderWay && Queue(cat)) underWay++;
+        return underWay > 0;
     }
 
     IAssetOp<T> InternalLoad(CatType cat) => _cache[cat.Idx()] ??= StartLoad(cat);
@@ -51,7 +59,13 @@ public sealed class CatAssocAssetCache<T> where T : Asset
     IAssetOp<T> StartLoad(CatType cat)
     {
         IAssetOp<T> load = B.Load<T>(Locate(cat));
-        load.AddOnComplete(asset => TextureFeed.Send(asset is null ? null : _textureOf(asset)));
+        bool isCrowded = _cache.Count(other => other is not null) >= MostWhole;
+        load.AddOnComplete(asset =>
+        {
+            Texture? texture = asset is null ? null : _textureOf(asset);
+            if (isCrowded) texture?.Coarsen();
+            TextureFeed.Send(texture);
+        });
         return load;
     }
 }

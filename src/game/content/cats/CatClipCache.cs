@@ -6,7 +6,7 @@ namespace Lanternloft.Content;
 /// <summary>The cats' clips. Queue them well before they are shown; views and players take none for "without art".</summary>
 public static class CatClipCache
 {
-    static readonly CatAssocAssetCache<SwfClip> _cache = new(AssetBundleMajor.CatClip, clip => clip.Atlas);
+    static readonly CatAssocAssetCache<SwfClip> _cache = new(AssetBundleMajor.CatClip, clip => clip.Atlas) { MostWhole = 4 };
 
     public static AssetLocation Locate(CatType cat) => _cache.Locate(cat);
 

@@ -63,6 +63,7 @@ public sealed class UISwfGraphic : UIGraphic, IColorFactor
             (Clip, _frame, _shownBounds) = (clip, frame, sequence.Bounds);
             if (_shownBounds.Size.LengthSquared() < 1e-10f) L.E($"{clip.Name} has no baked sequence bounds — re-bake", this);
             SetVisualDirty();
+            if (clip.Atlas?.RefineAsync() is { IsCompleted: false } refining) DrawAgainAsync(refining).Forget();
             return;
         }
 
@@ -114,6 +115,13 @@ public sealed class UISwfGraphic : UIGraphic, IColorFactor
         _mesh?.DestroyNow();
         _spriteMaskQuad?.DestroyNow();
         _fillMaterial?.DestroyNow();
+    }
+
+    // A still frame would keep what it has drawn from the coarse atlas.
+    async Task DrawAgainAsync(Task refining)
+    {
+        await refining;
+        if (this.IsAlive()) SetVerticesDirty();
     }
 
     void Flatten(SwfClip clip)

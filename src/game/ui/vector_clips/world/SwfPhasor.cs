@@ -17,6 +17,9 @@ public sealed class SwfPhasor : Component
 {
     public enum LoopModes : byte { Once, Loop }
 
+    // A little more than a coarse atlas has.
+    const float CoarsePixelsPerUnit = 80;
+
     float _frameTimer;
 
     public event Action<SwfPhasor>? OnFinish;
@@ -63,6 +66,10 @@ public sealed class SwfPhasor : Component
 
     protected override void OnLateUpdate()
     {
-        if (isPlaying && View.Renderer.IsVisible) Tick(Clocks.Step);
+        if (!View.Renderer.IsVisible) return;
+
+        if (isPlaying) Tick(Clocks.Step);
+        if (View.clip?.Atlas is { IsCoarse: true } atlas && View.Renderer.PixelsPerUnit * Node.WorldScale.Y > CoarsePixelsPerUnit)
+            atlas.RefineAsync().Forget();
     }
 }
