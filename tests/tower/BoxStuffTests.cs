@@ -116,6 +116,7 @@ public sealed class BoxStuffTests
         stage.Get<CatActorHideFlag>().Hide();
         stage.Pass(0.2);
         Vector2 point = PointOn(stage.Box, new TreasureKey(stage.Box.CatType, TreasureIndex.First));
+        B.TemplateSync(Address.TreasurePlaceFx);
 
         stage.TapWorld(point);
         stage.TapWorld(point);

@@ -89,7 +89,7 @@ public sealed class TowerActorTests : IDisposable
 
         _stage.TapWorld(bush.Position.XY() + new Vector2(1, 2));
         _stage.TapWorld(bush.Position.XY() + new Vector2(1, 2));
-        Assert.Equal(12, bush.SceneObject.GetDown<ParticleSystem>()!.Particles.Length);
+        _stage.StepUntil(() => bush.SceneObject.GetDown<ParticleSystem>() is { Particles.Length: 12 });
 
         _stage.Pass(0.8);
         Assert.Equal(Vector3.One, bush.LocalScale);

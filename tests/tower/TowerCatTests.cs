@@ -84,7 +84,7 @@ public sealed class TowerCatTests : IDisposable
         _stage.Pass(0.3);
         Assert.Equal([true, false, true], _stage.Tower.Cats.Select(cat => cat.IsGOActiveSelf()));
         Assert.False(_stage.Get<BubbleDeactivate>().IsOn);
-        Assert.NotNull(away.ShownSign);
+        _stage.StepUntil(() => away.ShownSign is not null);
 
         away.SetHome(catsHidden: false);
         Assert.Equal((true, null), (away.CatActor.IsGOActiveSelf(), away.ShownSign));

@@ -1,0 +1,26 @@
+namespace Lanternloft.Tests.Engine;
+
+[Collection(typeof(SharedState))]
+public sealed class CoarseTextureTests
+{
+    [Fact]
+    public void A_coarse_texture_lacks_its_largest_level_until_it_is_refined()
+    {
+        using var stage = new Stage();
+        Texture texture = Make();
+        texture.Origin = Make;
+        int whole = texture.Raw.Length;
+
+        texture.Coarsen();
+        long start = DrawCounts.Total.UploadedBytes;
+        TextureFeed.Send(texture);
+        stage.StepUntil(() => !TextureFeed.IsPending(texture));
+        Assert.Equal(whole - 64 * 64 * 4, DrawCounts.Total.UploadedBytes - start);
+
+        start = DrawCounts.Total.UploadedBytes;
+        stage.Finish(Task.WhenAll(texture.RefineAsync(), texture.RefineAsync()));
+        Assert.Equal((false, whole), (texture.IsCoarse, DrawCounts.Total.UploadedBytes - start));
+
+        static Texture Make() => new(64, 64, mipmaps: true);
+    }
+}
