@@ -27,7 +27,7 @@ sealed class TowerStage : HomeStage
 
     public void LookAt(float y)
     {
-        Finish(Get<Cameraman>().WalkAsync(y, new(CameraMove.Travel, 0.05f)));
+        Finish(Get<Cameraman>().WalkAsync(Math.Max(y, CameraPosResolver.GetPositionOfLobby()), new(CameraMove.Travel, 0.05f)));
         Step(2);
     }
 

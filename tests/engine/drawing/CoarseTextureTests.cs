@@ -7,6 +7,7 @@ public sealed class CoarseTextureTests
     public void A_coarse_texture_lacks_its_largest_level_until_it_is_refined()
     {
         using var stage = new Stage();
+        AssetLoad.TakesOneFrame = false;
         Texture texture = Make();
         texture.Origin = Make;
         int whole = texture.Raw.Length;
