@@ -162,5 +162,6 @@ public sealed class BoxStuffTests
         box.GetStuff(key).Position.XY() + box.BoxDef[key].HitRects.MaxBy(rect => rect.Width * rect.Height).Center;
 
     static BoxStuffOutline OutlineOf(TowerStage stage, BoxStuffKey key) =>
-        stage.Tower.Node.FindChild("Outlines")!.Single(child => child.Name == $"Outline{key}").SceneObject.Get<BoxStuffOutline>()!;
+        stage.Tower.Node.FindChild("Outlines")!.Single(child => child.Name == $"Outline{key}")
+            .SceneObject.Get<BoxStuffOutline>()!;
 }

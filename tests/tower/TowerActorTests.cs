@@ -56,7 +56,8 @@ public sealed class TowerActorTests : IDisposable
         HomeWorld world = _stage.Get<HomeWorld>();
         Node[] parts = [Tower.Node, Tower.SkinRoof, world.Lobby, world.WorldCanvas.Node];
 
-        using (_stage.Get<HomeVisibilitySwitch>().Hide()) Assert.DoesNotContain(parts, part => part.SceneObject.ActiveInHierarchy);
+        using (_stage.Get<HomeVisibilitySwitch>().Hide())
+            Assert.DoesNotContain(parts, part => part.SceneObject.ActiveInHierarchy);
 
         Assert.All(parts, part => Assert.True(part.SceneObject.ActiveInHierarchy));
     }
@@ -99,7 +100,8 @@ public sealed class TowerActorTests : IDisposable
     public void The_entrance_opens_in_two_steps_and_keeps_its_stage_while_the_home_is_hidden()
     {
         var entrance = Scenes.Find<OtherlandEntrance>()!;
-        SceneObject statue = entrance.Node.FindDeep("Statue")!.SceneObject, beyond = entrance.Node.FindDeep("Beyond")!.SceneObject;
+        SceneObject statue = entrance.Node.FindDeep("Statue")!.SceneObject;
+        SceneObject beyond = entrance.Node.FindDeep("Beyond")!.SceneObject;
 
         _stage.Finish(entrance.PlayHidingToObstructingAsync());
         _stage.Get<HomeVisibilitySwitch>().Hide().Dispose();

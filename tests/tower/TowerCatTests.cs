@@ -114,7 +114,8 @@ public sealed class TowerCatTests : IDisposable
             Assert.NotEqual(CatPoseType.Bindoong, Cat.AnimationController.Pose);
             if (Anchors.IsScenarioAnchor(seat.Index)) Assert.Equal(seat, Seating.CurrentAnchor);
         }
-        Assert.Throws<ArgumentOutOfRangeException>("command", () => { _ = executor.ExecuteAsync(ScreenDimEnd.Instance, default); });
+        Assert.Throws<ArgumentOutOfRangeException>(
+            "command", () => { _ = executor.ExecuteAsync(ScreenDimEnd.Instance, default); });
 
         void Attach(CatAnchorLocator locator) => _stage.Finish(executor.ExecuteAsync(new CatAttach(Cat.Type, locator), default));
     }

@@ -80,7 +80,8 @@ public sealed class TowerActor : Component, IReadOnlyList<BoxActor>
 
     public void RepositionRoof() => Roof.SetWPosXY(Node.ToWorld(new(0, TowerGeometry.CalculateRoofLocalY(Count + 1), 0)).XY());
 
-    public void SetOut(CatType cat, VenueId venue, bool catsHidden) => this[cat].SetOut(_boxFactory.OutingSign(venue), catsHidden);
+    public void SetOut(CatType cat, VenueId venue, bool catsHidden) =>
+        this[cat].SetOut(_boxFactory.OutingSign(venue), catsHidden);
 
     public void ShuffleAllCatAnchors()
     {
@@ -88,7 +89,8 @@ public sealed class TowerActor : Component, IReadOnlyList<BoxActor>
     }
 
     /// <summary>It may lie below the first floor or above the last.</summary>
-    public int BoxIndexOfWorldY(float worldY) => TowerGeometry.CalculateUnclampedBoxIndexOfLocalY(Node.ToLocal(new(0, worldY, 0)).Y);
+    public int BoxIndexOfWorldY(float worldY) =>
+        TowerGeometry.CalculateUnclampedBoxIndexOfLocalY(Node.ToLocal(new(0, worldY, 0)).Y);
 
     public BoxActor GetNearestBox(float worldY) => _boxes[NearestFloor(worldY)];
 

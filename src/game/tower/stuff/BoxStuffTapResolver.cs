@@ -89,7 +89,8 @@ public sealed class BoxStuffTapResolver(
     bool TryTapOutline(BoxStuffKey key) => !key.AsInterior(out InteriorKey interior) || TryMissionOf(interior, out _);
 
     bool TryMissionOf(InteriorKey interior, out MissionKey mission) =>
-        Requires(userData.MainMissionProgress, interior, out mission) || Requires(userData.SideMissionProgress, interior, out mission);
+        Requires(userData.MainMissionProgress, interior, out mission)
+        || Requires(userData.SideMissionProgress, interior, out mission);
 
     static bool Requires(MissionProgressModel progress, InteriorKey interior, out MissionKey mission) =>
         progress.TryGetMissionKey(out mission) && mission.Cat == interior.CatType
