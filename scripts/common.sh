@@ -79,6 +79,14 @@ build() {
   done
 }
 
+# Machine code made ahead of time spares the player the stalls of compiling in play. Without its compiler the game still runs.
+precompiled=$root/artifacts/bin/Lanternloft.Desktop/precompiled
+precompile() {
+  echo "Precompiling." >&2
+  (cd "$root" && dotnet publish src/desktop -c Release -p:PublishReadyToRun=true -o "$precompiled" \
+    -v quiet -tl:off -m:1 -nodeReuse:false >&2) || rm -rf "$precompiled"
+}
+
 bake() {
   need_packages fonts "the fonts"
   need_packages sound "the instruments"

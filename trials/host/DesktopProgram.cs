@@ -4,7 +4,12 @@ namespace Lanternloft.Trials;
 
 public static class DesktopProgram
 {
-    static readonly string _path = Path.Combine(AppContext.BaseDirectory, "Lanternloft.Desktop.dll");
+    // Benchmarks are given the game as ./play starts it.
+    static readonly string _path = Path.Combine(
+        Environment.GetEnvironmentVariable("PRECOMPILED_GAME") is { } folder && Directory.Exists(folder)
+            ? folder
+            : AppContext.BaseDirectory,
+        "Lanternloft.Desktop.dll");
 
     static readonly string[] _waysToADisplay =
         ["DISPLAY", "WAYLAND_DISPLAY", "WAYLAND_SOCKET", "XDG_RUNTIME_DIR", "SDL_VIDEO_DRIVER", "SDL_VIDEODRIVER"];
