@@ -6,7 +6,7 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Plays the next level of the track and grade that the player has selected.</summary>
 public sealed class NonogramMainTrackFlow(
-    UserData userData, NonogramInception inception, PencilMode pencilMode, ModalOpener modalOpener) : IMainTrackPlay
+    UserData userData, NonogramInception inception, PencilMode pencilMode, PopupStack popupStack) : IMainTrackPlay
 {
     public void Play(MainTrackPlayOpts opts = default, Action? onVeiled = null) => RunAsync(opts, onVeiled).Forget();
 
@@ -18,8 +18,7 @@ public sealed class NonogramMainTrackFlow(
         if (lv.Index > NonogramTrackMeta.LastLevelIndex(track)
             || (grade.IsActive() && !NonogramLevelHurdle.TestSlabGate(userData.NonogramProgress, lv)))
         {
-            // TODO: open the NonogramDifficultySelector instead once it exists.
-            await modalOpener.OpenAsync(ModalForm.Notice(TK(Lines.PlayNotices.Notice_AllSolved)).HideNo());
+            await popupStack.OpenAsync(Address.NonogramDifficultySelector);
             return;
         }
 

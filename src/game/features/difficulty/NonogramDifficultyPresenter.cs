@@ -1,0 +1,290 @@
+using Lanternloft.Content;
+using Lanternloft.Dialogues;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>
+/// The popup that chooses what the play button plays next: a track and, on the climb, a grade. It may show the climb while
+/// standard play stays stored, since only a lane that has something to play is ever stored.
+/// </summary>
+public sealed partial class NonogramDifficultyPresenter : Component, INonogramDifficultyCardDelegate, IExitObserver
+{
+    const float EntranceSeconds = 0.5f;
+
+    [TemplateField] StateMaster _mode = null!;
+    [TemplateField] Clickable _toggle = null!, _pencilGuyTap = null!;
+    [TemplateField] CanvasGroup _toggleGroup = null!;
+    [TemplateField] UISwitch _switch = null!;
+    [TemplateField] RectNode _selection = null!, _tooltipLayer = null!, _pencilGuySlot = null!;
+
+    // Among the developers' pages there is no player.
+    [Inject] UserData? _userData;
+    [Inject] UserPref _userPref;
+    [Inject] PencilMode _pencilMode;
+    [Inject] GameEventBus _gameEventBus;
+    [Inject] InputLock _inputLock;
+    [Inject] DiContainer _di;
+    [Inject] HomeStore _homeStore;
+
+    NonogramMainTrack _track;
+    bool _ascension, _selectionWithheld, _revealsToggle;
+    DeferredInstance<DialogCharActor>? _pencilGuy;
+    IDisposable? _bothPencils, _play;
+
+    enum Mode : byte { Standard, Ascension }
+
+    [TemplateField] public NonogramDifficultyCard NormalCard { get; private set; } = null!;
+    [TemplateField] public NonogramDifficultyCard HardCard { get; private set; } = null!;
+
+    /// <summary>Where a scene on this popup is spoken.</summary>
+    [TemplateField] public RectNode DialogFrame { get; private set; } = null!;
+
+    [TemplateField] public HudDeclaration Readouts { get; private set; } = null!;
+
+    public RectNode ToggleRect => _toggle.Rect!;
+
+    /// <summary>Ends when the toggle's first appearance is over, or at once.</summary>
+    public Task ToggleRevealed { get; private set; } = Task.CompletedTask;
+
+    public bool HasPencilGuy => _pencilGuy is not null;
+
+    public bool RunsIntro02 =>
+        _homeStore.AscensionIntro01Track is not null && Player.Ascension.Onboarding == AscensionOnboarding.NotYet;
+
+    UserData Player => _userData!;
+    NonogramDifficultyCard PickedCard => _track.IsNormal() ? NormalCard : HardCard;
+    NonogramDifficultyCard[] Cards => [NormalCard, HardCard];
+    Mode ShownMode => _ascension ? Mode.Ascension : Mode.Standard;
+
+    public void TapToggle(bool on)
+    {
+        if (on != _ascension) Toggle();
+    }
+
+    /// <summary>No card looks picked, and no track is stored, until one is picked or this is restored.</summary>
+    public void WithholdSelection()
+    {
+        _selectionWithheld = true;
+        ShowSelection();
+    }
+
+    /// <summary>For a lesson that ends before the player has picked.</summary>
+    public void RestoreSelection()
+    {
+        _selectionWithheld = false;
+        ShowSelection();
+    }
+
+    public void PickKeepingOpen(NonogramDifficultyCard card)
+    {
+        Commit(card);
+        RestoreSelection();
+    }
+
+    public void RaisePencilGuy()
+    {
+        if (HasPencilGuy) return;
+
+        _pencilGuy = new(Address.DialogChar_PencilGuy, _pencilGuySlot, di: _di, lifetime: Lifetime);
+        RaisePencilGuyAsync(_pencilGuy).Forget();
+    }
+
+    void INonogramDifficultyCardDelegate.OnCardTap(NonogramDifficultyCard card)
+    {
+        if (card.IsUnlocking) return;
+
+        if (card.IsPlayable)
+        {
+            PickKeepingOpen(card);
+            SceneObject.ExitUnlessLeft(silent: true);
+        }
+        else if (card.Status == NonogramDifficultyStatus.Unlockable)
+        {
+            UnlockAsync(card).Forget();
+        }
+        else
+        {
+            Taptic.Notification(NotificationFeedback.Warning);
+            card.PopUnlockCondition(_tooltipLayer);
+        }
+    }
+
+    void INonogramDifficultyCardDelegate.OnGradeStep(NonogramDifficultyCard card, int step)
+    {
+        var grade = (AscensionGrade)(card.Grade.Val() + step);
+        if (grade is < AscensionGrade.G1 or > AscensionGrade.G3) return;
+
+        Pose(card, grade);
+        card.PlayGradeStep();
+        if (!card.IsPlayable) card.PopUnlockCondition(_tooltipLayer);
+        else if (card == PickedCard && !_selectionWithheld) Commit(card);
+    }
+
+    void IExitObserver.Before(SceneObject target) => Tooltipper.Instance.CloseImmediateOnParent(_tooltipLayer);
+
+    protected override void OnAwake()
+    {
+        if (_userData is null) return;
+
+        bool presents = NonogramLevelHurdle.PresentsAscension(Player, _homeStore);
+        _toggle.SceneObject.SetActive(presents);
+        _toggle.OnClick += _ => Toggle();
+        _revealsToggle = presents && RunsIntro02 && !_pencilMode.Picks.ToggleRevealed;
+        if (_revealsToggle) _toggleGroup.Alpha = 0;
+
+        _play = Hud.DeclareOn(this, HomeGroups.BottomRight);
+        (_ascension, _track) = (_pencilMode.Ascension, _pencilMode.SelectedTrack);
+        _mode.SetState((int)ShownMode);
+        _switch.IsOn = _ascension;
+
+        if (presents && !RunsIntro02)
+        {
+            _bothPencils = Hud.DeclareOn(this, MoneyReadouts.Pencil | MoneyReadouts.RainbowPencil);
+            if (!_homeStore.AscensionIntro03OnSelector) RaisePencilGuy();
+        }
+
+        NormalCard.Init(this, NonogramMainTrack.Normal, _di);
+        HardCard.Init(this, NonogramMainTrack.Hard, _di);
+        foreach (NonogramDifficultyCard card in Cards) Pose(card, SavedGrade(card.Track));
+    }
+
+    protected override void OnStart()
+    {
+        if (_revealsToggle) (ToggleRevealed = RevealToggleAsync(Lifetime)).Forget();
+
+        // TODO: when there is a player and RunsIntro02, start AscensionTutorialFlow.RunAsync(this, Lifetime) once it exists.
+    }
+
+    protected override void OnDestroy()
+    {
+        _bothPencils?.Dispose();
+        _play?.Dispose();
+    }
+
+    void Pose(NonogramDifficultyCard card, AscensionGrade shown)
+    {
+        NonogramMainTrack track = card.Track;
+        NonogramProgressModel progress = Player.NonogramProgress;
+        AscensionGrade grade = _ascension ? shown : AscensionGrade.None;
+        NonogramDifficultyStatus status = StatusOf(track, grade);
+        bool waits = status is NonogramDifficultyStatus.CaughtUp or NonogramDifficultyStatus.Unopened;
+
+        card.Show(new(
+            shown, status, GradeStatus: StatusOf(track, shown),
+            Cost: _ascension ? track.AscensionUnlockCost().Val : track.UnlockCost().Value,
+            Cleared: _ascension ? progress.GetStaged(track, grade).Val() : Player.NonogramResult[track].CountCompletedLevel(),
+            UnlockAt: waits ? NonogramLevelHurdle.NextSlabUnlockLevel(progress, track, grade) : null));
+        if (card == PickedCard) ShowSelection();
+    }
+
+    NonogramDifficultyStatus StatusOf(NonogramMainTrack track, AscensionGrade grade) =>
+        NonogramLevelHurdle.ResolveDifficultyStatus(Player, track, grade, _userPref.HardGateTap);
+
+    // A save that has no grade stored must not keep the popup from opening.
+    AscensionGrade SavedGrade(NonogramMainTrack track) =>
+        _pencilMode.Picks.GradeFor(track) is var grade && grade.IsActive() ? grade : AscensionGrade.G1;
+
+    /// <returns>Whether that is a change.</returns>
+    bool SaveGrade(NonogramMainTrack track, AscensionGrade grade)
+    {
+        if (_pencilMode.Picks.GradeFor(track) == grade) return false;
+
+        _pencilMode.Picks = _pencilMode.Picks.WithGrade(track, grade);
+        return true;
+    }
+
+    void ShowSelection()
+    {
+        PickedCard.HoldSelection(_selection);
+        _selection.SceneObject.SetActive(PickedCard.IsPlayable && !_selectionWithheld);
+    }
+
+    void Toggle()
+    {
+        if (NormalCard.IsUnlocking || HardCard.IsUnlocking) return;
+
+        _ascension = !_ascension;
+        foreach (NonogramDifficultyCard card in Cards) Pose(card, _ascension ? SavedGrade(card.Track) : card.Grade);
+
+        bool isAllowed = !_ascension || PickedCard.IsPlayable || _selectionWithheld;
+        _pencilMode.Ascension = _ascension && isAllowed;
+        if (PickedCard.IsPlayable && !_selectionWithheld) _pencilMode.SelectedTrack = _track;
+        if (!isAllowed) PickedCard.PopUnlockCondition(_tooltipLayer);
+
+        _mode.TransitionTo((int)ShownMode);
+        _switch.IsOn = _ascension;
+        if (_pencilGuy?.Instance is { } guy) LetPencilGuyFollowMode(guy);
+        _gameEventBus.OnNonogramAscensionChanged?.Invoke();
+    }
+
+    void Commit(NonogramDifficultyCard card)
+    {
+        _track = card.Track;
+        bool hasTrackChanged = _track != _pencilMode.SelectedTrack, isModeTurnedOn = _ascension && !_pencilMode.Ascension;
+        if (isModeTurnedOn) _pencilMode.Ascension = true;
+
+        // Each mode has a track of its own, so this may differ now although it did not before.
+        if (_track != _pencilMode.SelectedTrack) _pencilMode.SelectedTrack = _track;
+        bool hasGradeChanged = _ascension && SaveGrade(_track, card.Grade);
+
+        if (hasTrackChanged) _gameEventBus.OnNonogramTrackChanged?.Invoke(_track);
+        if (isModeTurnedOn || hasGradeChanged) _gameEventBus.OnNonogramAscensionChanged?.Invoke();
+    }
+
+    async Task UnlockAsync(NonogramDifficultyCard card)
+    {
+        _userPref.NonogramHardModeUnlocked.Value = true;
+        using var hold = _inputLock.Lock();
+        await card.PlayUnlockAsync(atPeak: () => Pose(card, card.Grade));
+    }
+
+    async Task RaisePencilGuyAsync(DeferredInstance<DialogCharActor> pencilGuy)
+    {
+        DialogCharActor guy = await pencilGuy.RaiseAsync(Lifetime);
+        guy.Turn(guy.DrawnFacing.InwardXSign());
+        pencilGuy.Show();
+        guy.HideImmediate();
+        if (_ascension) LetPencilGuyFollowMode(guy);
+    }
+
+    void LetPencilGuyFollowMode(DialogCharActor guy)
+    {
+        (_ascension ? guy.EnterAsync() : guy.ExitAsync()).Quietly().Forget();
+        _pencilGuyTap.SceneObject.SetActive(_ascension);
+    }
+
+    async Task RevealToggleAsync(CancellationToken ct)
+    {
+        _pencilMode.Picks = _pencilMode.Picks.WithToggleRevealed(true);
+        using var hold = _inputLock.Lock();
+        var effect = new DeferredInstance<CuePlayer>(Address.AscensionToggleUnlockFx, ToggleRect.Parent, lifetime: ct);
+        try
+        {
+            effect.Prewarm();
+            await Wait.Seconds(EntranceSeconds, ct);
+            LayOverToggle((await effect.RaiseAsync(ct)).Rect!);
+            await UnlockFlash.PlayAsync(effect.ShowNow(), atPeak: () => _toggleGroup.Alpha = 1);
+        }
+        finally
+        {
+            effect.Destroy();
+            if (_toggleGroup.IsAlive()) _toggleGroup.Alpha = 1;
+        }
+    }
+
+    void LayOverToggle(RectNode effect)
+    {
+        RectNode toggle = ToggleRect;
+        (effect.AnchorMin, effect.AnchorMax, effect.Pivot) = (toggle.AnchorMin, toggle.AnchorMax, toggle.Pivot);
+        (effect.AnchoredPosition, effect.SizeDelta) = (toggle.AnchoredPosition, toggle.SizeDelta);
+        effect.SiblingIndex = toggle.SiblingIndex + 1;
+
+        // A lesson has lifted the toggle above its dim by now.
+        if (toggle.SceneObject.Get<Canvas>() is { OverrideSorting: true } lifted)
+            SortingLift.Lift(effect.SceneObject, lifted.SortingOrder);
+    }
+}
