@@ -1,5 +1,6 @@
 using System.IO.Compression;
 using System.Runtime.InteropServices;
+using System.Text;
 using Lanternloft.Content;
 
 namespace Lanternloft.Baker;
@@ -12,6 +13,8 @@ static class ContentArt
 {
     const int UsualDownscale = 2;
 
+    static readonly UserCache _pictures = UserCache.For("pictures");
+
     // Flat art shrinks little further at the slower levels.
     static readonly ZLibCompressionOptions _compression = new() { CompressionLevel = 4 };
 
@@ -22,15 +25,24 @@ static class ContentArt
     public static void AddContentPicture(this BakeContext context, ContentSlot slot, Drawing drawing, AssetHome home = default)
     {
         slot = WithDefaults(slot, PixelFormat.Astc4x4);
+        AddPicture(context, slot, drawing.Name, home, drawing.Place, MakePicture(slot, drawing));
+    }
 
-        // The leased texture has its file's name, so neither of the two can be premultiplied.
-        Texture sharp = drawing.Paint().ToTexture(name: "");
-        byte[] header = AstcFile.HeaderOf(new(sharp.Width, sharp.Height, slot.Format));
-        context.AddContent(slot, ContentExt.AstcGz, Gzip([.. header, .. AstcEncoder.EncodeOnce(sharp, slot.Format)]));
+    /// <summary>The same for a drawing that is slow to put together. It is asked for only if the user's cache lacks it.</summary>
+    /// <param name="recipe">Tells all that the drawing is made of, the version of the code included.</param>
+    public static void AddContentPicture(
+        this BakeContext context, ContentSlot slot, string name, AssetHome home, string recipe, Func<Drawing> draw)
+    {
+        slot = WithDefaults(slot, PixelFormat.Astc4x4);
+        string key = UserCache.KeyOf(Encoding.UTF8.GetBytes($"{CodeHashes.Art} {slot} {recipe}"));
+        AddPicture(context, slot, name, home, place: null, _pictures.Get(key, () =>
+        {
+            Drawing drawing = draw();
 
-        Texture standIn = Shrink(sharp, slot.Downscale);
-        standIn.Name = drawing.Name;
-        context.Add(standIn, home, drawing.Place);
+            // What is kept is never checked again.
+            return context.HasErrors ? throw new BakeException(drawing.Place, $"'{name}' cannot be drawn.")
+                : MakePicture(slot, drawing);
+        }));
     }
 
     /// <summary>
@@ -80,6 +92,26 @@ static class ContentArt
         return small;
 
         byte Mean(int sum) => (byte)((sum + downscale * downscale / 2) / (downscale * downscale));
+    }
+
+    /// <summary>The content file, and then the stored stand-in.</summary>
+    static byte[] MakePicture(ContentSlot slot, Drawing drawing)
+    {
+        // The leased texture has its file's name, so neither of the two can be premultiplied.
+        Texture sharp = drawing.Paint().ToTexture(name: "");
+        byte[] header = AstcFile.HeaderOf(new(sharp.Width, sharp.Height, slot.Format));
+        using AssetWriter standIn = new(), both = new();
+        Shrink(sharp, slot.Downscale).Write(standIn);
+        both.WriteArray<byte>(Gzip([.. header, .. AstcEncoder.EncodeOnce(sharp, slot.Format)]));
+        both.WriteArray<byte>(standIn.ToArray());
+        return both.ToArray();
+    }
+
+    static void AddPicture(BakeContext context, ContentSlot slot, string name, AssetHome home, SourcePlace? place, byte[] made)
+    {
+        using var parts = new AssetReader("", made);
+        context.AddContent(slot, ContentExt.AstcGz, parts.ReadArray<byte>());
+        context.Add(typeof(Texture), name, writer => writer.Write(parts.ReadArray<byte>()), home, place);
     }
 
     static ContentSlot WithDefaults(ContentSlot slot, PixelFormat format) => slot with

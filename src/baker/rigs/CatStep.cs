@@ -15,14 +15,20 @@ sealed class CatStep : IBakeStep
         ? Enum.GetValues<CatType>().Select(cat => new BakeJob($"{Folder}/{cat}", context => Bake(context, cat)) { IsArt = true })
         : [];
 
-    static void Bake(BakeContext context, CatType cat)
+    /// <param name="row">The cat's line in the table.</param>
+    public static Outfit OutfitOf(BakeContext context, CatType cat, out SourcePlace row)
     {
         var outfit = new Outfit(context);
-        SourcePlace row = ReadTraits(context, Table, cat.ToString(), outfit);
+        row = ReadTraits(context, Table, cat.ToString(), outfit);
         ReadTraits(context, $"{Folder}/coats.txt", outfit["coat"].FirstOrDefault(), outfit);
         ReadTraits(context, $"{Folder}/tails.txt", outfit["tail"].FirstOrDefault(), outfit);
         outfit.ReadColors($"{Folder}/colors.txt");
+        return outfit;
+    }
 
+    static void Bake(BakeContext context, CatType cat)
+    {
+        Outfit outfit = OutfitOf(context, cat, out SourcePlace row);
         var rig = new Rig(context, $"Cat_{cat}_Clip", outfit, $"{Folder}/Cat.svg", $"{Folder}/{Rig.SharedMotions}");
         string[] wardrobe = [.. outfit.Asked.Where(asked => asked.Trait == Wears).Select(asked => asked.Value)];
         foreach (string thing in outfit[Wears].Except(wardrobe)) context.Unknown(row, "thing to wear", thing, wardrobe);

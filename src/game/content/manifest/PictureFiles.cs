@@ -13,6 +13,13 @@ public static class TreasurePhotoFiles
         new(ContentGroup.Cats, $"TreasurePhoto/{treasure.Flat():D4}", Pack: $"{treasure.CatType.Val():D2}");
 }
 
+public static class CatDiaryFiles
+{
+    public static ContentFile? Of(CatType cat) => ContentManifest.Shipped.Find(SlotOf(cat));
+
+    public static ContentSlot SlotOf(CatType cat) => new(ContentGroup.Cats, $"CatDiary/{cat}", Pack: $"{cat.Val():D2}");
+}
+
 public static class PremiumCatPictureFiles
 {
     public static ContentFile? Of(CatType cat) => ContentManifest.Shipped.Find(SlotOf(cat));
