@@ -4,10 +4,11 @@ using Lanternloft.Text;
 
 namespace Lanternloft.Features;
 
-/// <summary>The tower's level, which is one more than the wishes of the main story that have been granted.</summary>
+/// <summary>The tower's level, which is one more than the wishes of the main story that have been granted, and the rosette.</summary>
 public sealed partial class LevelWidget : Component
 {
     [TemplateField] LText _levelText = null!;
+    [TemplateField] AscensionRosetteSticker _sticker = null!;
 
     // In the gallery there is no player.
     [Inject] UserData? _player;
@@ -16,14 +17,21 @@ public sealed partial class LevelWidget : Component
     protected override void OnEnable()
     {
         Refresh();
-        // TODO: show an AscensionRosetteSticker at the player's tier if Ascension.HasRosette, once the sticker exists.
         _notifier?.SubscribeCommand(this, CommandType.MissionComplete, Refresh);
+        _notifier?.SubscribeCommand(this, CommandType.AscensionPromote, Refresh);
     }
 
-    protected override void OnDisable() => _notifier?.UnsubscribeCommand(this, CommandType.MissionComplete);
+    protected override void OnDisable()
+    {
+        _notifier?.UnsubscribeCommand(this, CommandType.MissionComplete);
+        _notifier?.UnsubscribeCommand(this, CommandType.AscensionPromote);
+    }
 
     void Refresh()
     {
-        if (_player is not null) _levelText.SetLiteral(((TowerLevel)_player.TowerLevel).Str());
+        if (_player is null) return;
+
+        _levelText.SetLiteral(((TowerLevel)_player.TowerLevel).Str());
+        if (_sticker.SceneObject.SetActiveAnd(_player.Ascension.HasRosette)) _sticker.SetTier(_player.Ascension.Tier);
     }
 }
