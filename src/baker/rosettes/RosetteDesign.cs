@@ -57,7 +57,8 @@ sealed class RosetteDesign(TextRow row, XElement emblem)
         let end = 176 + 16 * _rows - 5 * Math.Abs(step)
         let isPale = (int)Math.Abs(step) % 2 == 1
         select Turned(step * (_tails > 4 ? 15 : _tails > 2 ? 22 : 34), $"""
-            <path d="M-26 0H26L31 {end}L0 {end - 24}L-31 {end}Z" fill="{(isPale ? Light : Face)}" stroke="{Shade}" stroke-width="5"/>
+            <path d="M-26 0H26L31 {end}L0 {end - 24}L-31 {end}Z" fill="{(isPale ? Light : Face)}"
+                  stroke="{Shade}" stroke-width="5"/>
             <path d="M0 0V{end - 40}" stroke="{(isPale ? Shine : Light)}" stroke-width="9"/>
             """));
 
@@ -69,7 +70,8 @@ sealed class RosetteDesign(TextRow row, XElement emblem)
         {
             Cut.Round => $"M0 0L{-half * 0.86f} {-foot}C{-half} {-tip - 7} {half} {-tip - 7} {half * 0.86f} {-foot}Z",
             Cut.Pleat => $"M0 0L{-half * 0.9f} {12 - tip}Q{-half * 0.9f} {-tip} 0 {-tip}T{half * 0.9f} {12 - tip}Z",
-            _ => $"M0 0L{-half * 0.9f} {-foot}Q{-half * 0.7f} {6 - tip} 0 {-tip - 7}Q{half * 0.7f} {6 - tip} {half * 0.9f} {-foot}Z",
+            _ => $"M0 0L{-half * 0.9f} {-foot}Q{-half * 0.7f} {6 - tip} 0 {-tip - 7}"
+                + $"Q{half * 0.7f} {6 - tip} {half * 0.9f} {-foot}Z",
         };
         (string face, string fold) = fromInside == 1 ? (Shine, Light) : (Face, Shade);
         return Raised(Around($"""<path d="{petal}"/>""", 0), face, fromInside == 1 ? Face : Deep)
@@ -87,8 +89,9 @@ sealed class RosetteDesign(TextRow row, XElement emblem)
     };
 
     string Rays() => Raised(
-        Each(_rays, i => Turned(360 * (i + 0.5f) / _rays, $"""<path d="M-15 -70L0 {(i % 2 == 0 || _rays < 24 ? -150 : -132)}L15 -70Z"/>""")),
-        Light, Shade);
+        Each(_rays, i => Turned(360 * (i + 0.5f) / _rays, $"""<path d="M-15 -70L0 {-RayLength(i)}L15 -70Z"/>""")), Light, Shade);
+
+    int RayLength(int ray) => ray % 2 == 0 || _rays < 24 ? 150 : 132;
 
     // The wreath grows from the bottom, and its lower leaves cover the higher.
     string Leaves(int fromTop) => Turned(14 + 19 * (_laurel - 1 - fromTop), $"""
@@ -115,15 +118,15 @@ sealed class RosetteDesign(TextRow row, XElement emblem)
     {
         if (_crown == 0) return "";
 
-        float half = 36 + 4.5f * _crown, height = 150 + 4 * _crown;
+        float half = 30 + 6.5f * _crown, height = 154 + 3 * _crown;
         Vector2[] tips =
         [
             .. from i in Enumerable.Range(0, _crown)
                let across = 2f * i / (_crown - 1) - 1
-               select new Vector2(across * half, 20 * Math.Abs(across) - height),
+               select new Vector2(across * half, 26 * across * across - height + (_crown > 5 && i % 2 == 1 ? 12 : 0)),
         ];
         string points = string.Concat(tips.Select((tip, i) =>
-            (i > 0 ? $"L{(tip.X + tips[i - 1].X) * 0.46f} {Math.Max(tip.Y, tips[i - 1].Y) + 20}" : "") + $"L{tip.X} {tip.Y}"));
+            (i > 0 ? $"L{(tip.X + tips[i - 1].X) * 0.42f} -116" : "") + $"L{tip.X} {tip.Y}"));
         return $"""
             <g stroke="{Deep}" stroke-width="4">
               <path d="M{-half * 0.66f} -70{points}L{half * 0.66f} -70Z" fill="{Face}"/>

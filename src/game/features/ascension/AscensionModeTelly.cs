@@ -4,16 +4,12 @@ using Lanternloft.State;
 
 namespace Lanternloft.Features;
 
-public enum IntroPart : byte { Intro01 = 1, Intro02, Intro03 }
-
 /// <summary>What the analytics hear of the introduction to ascension.</summary>
 public static class AscensionModeTelly
 {
-    public static void IntroShown(IntroPart part, UserData userData) => FA.Begin("AscensionMode_IntroShown")
-        .Add("Part", (int)part)
-        .Add("N2_NL", userData.NonogramProgress[NonogramMainTrack.Normal].Val())
-        .Add("N2_HL", userData.NonogramProgress[NonogramMainTrack.Hard].Val())
-        .Log();
+    public static void IntroShown(IntroPart part, UserData userData) =>
+        FA.Begin("AscensionMode_IntroShown").Add("Part", (int)part).NonogramNormalLevel(userData)
+            .NonogramHardLevel(userData).Log();
 
     public static void IntroCompleted() => FA.Log("AscensionMode_IntroCompleted");
 
