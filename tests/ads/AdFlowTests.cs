@@ -116,10 +116,6 @@ public sealed class AdFlowTests
     }
 
     [Fact]
-    public void The_offer_of_pencils_cannot_get_stuck() =>
-        new FlowBreaker(stage => stage.Get<NextPencilOffer>().RunAsync(), "YesButton") { Arrange = UseShortFakes }.Run();
-
-    [Fact]
     public void The_hint_refill_cannot_get_stuck() =>
         new FlowBreaker(stage => stage.Get<NonogramHinter>().RefillHintItemAsync(), "YesButton")
         {

@@ -9,7 +9,8 @@ public enum RewardSkinPreviews : byte { Offered, Withheld }
 public enum RainbowPencilShortageChoice : byte { Close, Play, Classic }
 
 /// <param name="Toll">What the play costs.</param>
-public sealed record RainbowPencilShortageArgs(RainbowPencil Toll, NonogramMainTrack Track)
+/// <param name="Offer">The infinite pencils that may be suggested.</param>
+public sealed record RainbowPencilShortageArgs(RainbowPencil Toll, NonogramMainTrack Track, IAPProductType? Offer = null)
 {
     /// <summary>The popup sets its answer here before it exits.</summary>
     public RainbowPencilShortageChoice Choice { get; set; }

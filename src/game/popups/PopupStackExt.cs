@@ -17,9 +17,10 @@ public static class PopupStackExt
             popups.OpenAsync(Address.PencilAdPopup, new(canSuggestStore ? PencilAdOffer.Store : PencilAdOffer.Ad));
 
         /// <summary>Ends when the popup begins to leave.</summary>
-        public async Task<RainbowPencilShortageChoice> OpenRainbowPencilShortageAsync(RainbowPencil toll, NonogramMainTrack track)
+        public async Task<RainbowPencilShortageChoice> OpenRainbowPencilShortageAsync(
+            RainbowPencil toll, NonogramMainTrack track, IAPProductType? offer = null)
         {
-            var args = new RainbowPencilShortageArgs(toll, track);
+            var args = new RainbowPencilShortageArgs(toll, track, offer);
             SceneObject popup = await popups.OpenAsync(Address.NotEnoughRainbowPencilPopup, new(args));
             await popup.OnExitAsync();
             return args.Choice;

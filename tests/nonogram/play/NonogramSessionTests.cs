@@ -37,7 +37,7 @@ public sealed class NonogramSessionTests
     }
 
     [Fact]
-    public void Without_a_pencil_the_player_is_told_until_the_next_one_comes()
+    public void Without_a_pencil_the_player_is_shown_the_ways_to_more()
     {
         using var stage = new HomeStage();
         NonogramGradedLv lv = stage.Reach();
@@ -45,11 +45,8 @@ public sealed class NonogramSessionTests
 
         Assert.Equal(
             NonogramInceptionResult.Failed_Unaffordable, stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(lv)));
-        stage.Walk("expect \"Out of pencils\"", "see NextPencilNotice", "wait YesButton");
+        stage.Walk("expect \"Out of pencils\"", "wait OkButton");
         Assert.False(stage.Get<NonogramTollgate>().IsPaid(lv));
-
-        stage.Player.PencilState.Update(stage.Player.PencilState.NextFillTime!.Value + new Second(1));
-        stage.Walk("gone YesButton");
     }
 
     [Fact]

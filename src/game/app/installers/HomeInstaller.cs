@@ -35,6 +35,7 @@ public static class HomeInstaller
         scheme.BindProvider(CreateInstantiator);
         CurrencyInstaller.Bind(scheme);
         AdInstaller.Bind(scheme);
+        PencilInstaller.Bind(scheme);
         NonogramInstaller.Bind(scheme);
         WorldInstaller.BindHomeServices(scheme);
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
@@ -59,6 +60,7 @@ public static class HomeInstaller
     {
         var instantiator = new Instantiator(di);
         NonogramInstaller.AddProviders(instantiator);
+        PencilInstaller.AddProviders(instantiator);
         MissionInstaller.AddProviders(instantiator);
         return instantiator;
     }

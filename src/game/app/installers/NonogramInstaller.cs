@@ -15,7 +15,6 @@ static class NonogramInstaller
         scheme.Bind(new NonogramSessionPlayTimeStore());
         scheme.Bind<INonogramModes, NonogramModes>();
         scheme.Bind<IQuestProgressibleResolver, QuestProgressibleResolver>();
-        scheme.Bind<NextPencilOffer>();
         scheme.Bind<NonogramTollgate>();
         scheme.Bind<NonogramInception>();
         scheme.Bind<NonogramGameTelly>();

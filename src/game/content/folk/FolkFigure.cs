@@ -15,13 +15,14 @@ public sealed class FolkFigure : Component
 
     IAssetOp<SwfClip>? _loading;
     SwfSequenceId? _gesture;
+    SwfSequenceId _rest = Idle;
 
     /// <summary>Its mouth moves while this types.</summary>
     [TemplateField] public TypeWriter? Voice { get; set; }
 
     public SwfSequenceId Doing => _player.CurrentSequence;
 
-    SwfSequenceId Wanted => Voice is { IsTyping: true } ? Talk : Idle;
+    SwfSequenceId Wanted => Voice is { IsTyping: true } ? Talk : _rest;
 
     /// <summary>Becomes somebody else, and shows nobody until that one has loaded.</summary>
     public void Show(IAssetOp<SwfClip> load)
@@ -45,6 +46,9 @@ public sealed class FolkFigure : Component
         _gesture = gesture;
         if (IsActive) Restart();
     }
+
+    /// <summary>Does that sequence from now on, in place of standing idle.</summary>
+    public void Stay(SwfSequenceId sequence) => Play(_rest = sequence);
 
     protected override void OnEnable() => Restart();
 

@@ -8,7 +8,7 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Knows what a play costs, and collects it. A level's saved board is its receipt.</summary>
 public sealed class NonogramTollgate(
-    UserData userData, ITransactor transactor, PopupStack popupStack, NextPencilOffer pencilOffer,
+    UserData userData, ITransactor transactor, PopupStack popupStack,
     NonogramSnapshotStore snapshots, INonogramModes modes, InterstitialAdsManager interstitials, Noticer noticer)
 {
     const float AdTimeoutSec = 5;
@@ -68,18 +68,20 @@ public sealed class NonogramTollgate(
     async Task<NonogramInceptionResult> PayWithGuidanceAsync(NonogramGradedLv lv, NonogramInceptionOpts opts)
     {
         Money cost = PlayCost(lv);
-        if (cost.IsRainbowPencil(out RainbowPencil toll)) return await PayRainbowPencilAsync(lv, toll);
+        if (cost.IsRainbowPencil(out RainbowPencil toll))
+            return await PayRainbowPencilAsync(lv, toll, opts.CanSuggestStoreInAdPopup);
 
-        return PayPencil(lv, new(cost.Amount)) ? NonogramInceptionResult.Success : NonogramInceptionResult.Failed_Unaffordable;
+        return PayPencil(lv, new(cost.Amount), opts.CanSuggestStoreInAdPopup)
+            ? NonogramInceptionResult.Success
+            : NonogramInceptionResult.Failed_Unaffordable;
     }
 
-    bool PayPencil(NonogramGradedLv lv, Pencil unlockCost)
+    bool PayPencil(NonogramGradedLv lv, Pencil unlockCost, bool canSuggestStore)
     {
         Affordability means = userData.PencilState.CheckAffordable(unlockCost);
         if (means == Affordability.Short)
         {
-            // TODO: call popupStack.OpenPencilAdAsync(opts.CanSuggestStoreInAdPopup) instead once that popup exists.
-            pencilOffer.RunAsync().Forget();
+            popupStack.OpenPencilAdAsync(canSuggestStore).Forget();
             return false;
         }
 
@@ -88,12 +90,12 @@ public sealed class NonogramTollgate(
         return true;
     }
 
-    async Task<NonogramInceptionResult> PayRainbowPencilAsync(NonogramGradedLv lv, RainbowPencil cost)
+    async Task<NonogramInceptionResult> PayRainbowPencilAsync(NonogramGradedLv lv, RainbowPencil cost, bool canSuggestStore)
     {
         if (Means() == Affordability.Short)
         {
-            // TODO: hand the popup the day's offer of infinite pencils, if the store may be suggested, once the popup exists.
-            RainbowPencilShortageChoice choice = await popupStack.OpenRainbowPencilShortageAsync(cost, new(lv.Track));
+            IAPProductType? offer = canSuggestStore ? userData.InfinitePencilOffer(GameDate.Today()) : null;
+            RainbowPencilShortageChoice choice = await popupStack.OpenRainbowPencilShortageAsync(cost, new(lv.Track), offer);
             if (choice == RainbowPencilShortageChoice.Close) return NonogramInceptionResult.Failed_Unaffordable;
             if (choice == RainbowPencilShortageChoice.Classic) return NonogramInceptionResult.Redirected_Standard;
             if (Means() == Affordability.Short)

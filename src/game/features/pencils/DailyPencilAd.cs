@@ -1,0 +1,27 @@
+using Lanternloft.Ads;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>The first ad of a day pays more pencils, wherever it is watched.</summary>
+public sealed class DailyPencilAd(UserPref userPref, Badges badges, AdService ads, PencilAdFlow pencilAdFlow)
+{
+    public IAdSlot Ad => ads.Rewarded;
+
+    public bool CanWatch => userPref.LastDailyAdWatchDate.CanWatch(GameDate.Today());
+
+    /// <summary>What an ad that began now would pay.</summary>
+    public Pencil RewardAmount => CanWatch ? GameConfig.AdReward_Pencil_Daily : GameConfig.AdReward_Pencil;
+
+    /// <inheritdoc cref="PencilAdFlow.RunAsync"/>
+    public async Task<bool> PlayAsync(Vector2 earnEffectPosition)
+    {
+        if (!await pencilAdFlow.RunAsync(Ad, RewardAmount, earnEffectPosition)) return false;
+
+        userPref.LastDailyAdWatchDate.Set(GameDate.Today());
+        badges.Invalidate(BadgeKey.PencilStore);
+        return true;
+    }
+}

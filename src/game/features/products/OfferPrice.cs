@@ -1,0 +1,38 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+/// <summary>The price on the button of an offer, which may be a reduced one. Once it is shown, it stays.</summary>
+public sealed partial class OfferPrice : Component
+{
+    [TemplateField] SceneObject _priceLoading = null!, _shine = null!;
+    [TemplateField] PromotionPriceView _priceView = null!;
+    [Inject] IIAPPriceProvider _priceProvider;
+    [Inject] UserData _userData;
+
+    IAPProductType? _awaited;
+
+    public void Show(IAPProductType product)
+    {
+        _awaited = product;
+        UpdatePriceIfNecessary();
+    }
+
+    protected override void OnUpdate() => UpdatePriceIfNecessary();
+
+    void UpdatePriceIfNecessary()
+    {
+        if (_awaited is not { } product) return;
+
+        bool isKnown = _priceProvider.IsInitialized();
+        _priceLoading.SetActive(!isKnown);
+        _priceView.SetGOActive(isKnown);
+        _shine.SetActive(isKnown);
+        if (!isKnown) return;
+
+        _awaited = null;
+        IAPProductType sold = _priceProvider.SoldAs(product, _userData);
+        _priceView.SetPrice(_priceProvider.GetPriceOrNotAvailable(sold), _priceProvider.OriginalPriceOf(sold));
+    }
+}

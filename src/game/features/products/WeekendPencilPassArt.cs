@@ -1,0 +1,17 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+/// <summary>The pass covers rainbow pencils too, and shows so to those who know them.</summary>
+public sealed partial class WeekendPencilPassArt : Component
+{
+    [TemplateField] StateMaster _pencils = null!;
+    [Inject] UserData? _userData;
+    [Inject] HomeStore _homeStore;
+
+    public enum Pencils { Plain, Rainbow }
+
+    protected override void OnEnable() => _pencils.SetState(
+        _userData is not null && NonogramLevelHurdle.PresentsAscension(_userData, _homeStore) ? Pencils.Rainbow : Pencils.Plain);
+}
