@@ -50,6 +50,7 @@ public static class HomeInstaller
         AccountInstaller.BindGovernor(scheme);
         TowerInstaller.InstallBindings(scheme, world);
         MissionInstaller.InstallBindings(scheme, world);
+        InteriorShopInstaller.Bind(scheme);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
         HomePanelInstaller.BindDaemons(scheme);

@@ -14,7 +14,7 @@ public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
     {
         HomeEnterType.Empty => _empty,
         HomeEnterType.MainLevel => _mainLevel,
-        HomeEnterType.InteriorShop => _empty, // TODO: HomeEnter_InteriorShop, once the interior shop exists.
+        HomeEnterType.InteriorShop => di.Instantiate<HomeEnter_InteriorShop>(),
         HomeEnterType.NewCat => new HomeEnter_NewCat(),
         // TODO: HomeEnter_NonogramGalleryInner, once the gallery of pictures exists.
         // TODO: HomeEnter_OrgelEvent, once the music box exists.

@@ -46,6 +46,7 @@ public sealed partial class MissionRunner : IMissionRunner
     [Inject] CatNewMarks _catNewMarks;
     [Inject] InteriorNewMarks _interiorNewMarks;
     [Inject] Hud _hud;
+    [Inject] IInteriorShopStarter _shopStarter;
     [Inject] ScopeCancellation _scope;
 
     bool _isRunning;
@@ -63,6 +64,7 @@ public sealed partial class MissionRunner : IMissionRunner
 
         using Hold longtake = _longtakeFlag.Lock();
         BoxStuffOutlineManager.PrewarmOutlineAssets(mission.Cat, Tables.Mission[mission].Reqm);
+        _shopStarter.Prewarm();
         using (Occupy())
         {
             _introGate.Release(mission.Cat);
@@ -74,7 +76,7 @@ public sealed partial class MissionRunner : IMissionRunner
         _transactor.ExecuteMissionStart(mission);
         _eventBus.OnMissionStarted?.Invoke(mission);
         if (mission.IsFirstMainMission()) GuideAfterABeat().Forget();
-        // TODO: for every other mission, call IInteriorShopStarter.Start(mission.Cat) here once the interior shop exists.
+        else _shopStarter.StartAsync(mission.Cat).Forget();
     }
 
     public async Task RunCompleteMissionAsync(MissionKey mission)

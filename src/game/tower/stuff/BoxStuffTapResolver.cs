@@ -9,11 +9,12 @@ namespace Lanternloft.Tower;
 /// <summary>Finds the furniture or the treasure under a tap that nothing else has taken, and has it answer.</summary>
 public sealed class BoxStuffTapResolver(
     TowerActor tower, BoxStuffOutlineManager outlines, UserData userData, Instantiator instantiator, HomeWorld world,
-    ScopeCancellation scope) : IWorldTapFallback
+    IInteriorDetailOpener detailOpener, ScopeCancellation scope) : IWorldTapFallback
 {
     readonly Dictionary<CatType, RectF> _boxBounds = [];
     readonly List<Hit> _hits = [];
     SceneObject? _sparkle;
+    Task _opening = Task.CompletedTask;
 
     public void Tap(Vector2 worldPoint)
     {
@@ -85,8 +86,13 @@ public sealed class BoxStuffTapResolver(
     }
 
     // TODO: open the TreasureTrove on the treasure here once it exists, unless a panel is still opening from a tap.
-    // TODO: likewise call IInteriorDetailOpener.OpenForMissionAsync(mission, interior, ShownAlone) once the shop exists.
-    bool TryTapOutline(BoxStuffKey key) => !key.AsInterior(out InteriorKey interior) || TryMissionOf(interior, out _);
+    bool TryTapOutline(BoxStuffKey key)
+    {
+        if (!key.AsInterior(out InteriorKey interior)) return true;
+        if (!TryMissionOf(interior, out MissionKey mission)) return false;
+        if (_opening.IsCompleted) (_opening = detailOpener.OpenForMissionAsync(mission, interior, MissionDetailRoster.ShownAlone)).Forget();
+        return true;
+    }
 
     bool TryMissionOf(InteriorKey interior, out MissionKey mission) =>
         Requires(userData.MainMissionProgress, interior, out mission)

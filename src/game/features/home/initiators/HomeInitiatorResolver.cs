@@ -54,7 +54,8 @@ public static class HomeInitiatorResolver
     public static Type Resolve(HomeEntryFacts entry)
     {
         if (entry.On(HomeEntryPath.Cold) && OwesFirstPuzzle(entry.User)) return typeof(HomeInitiator_NonogramGuide);
-        // TODO: Cold or Return: HomeInitiator_InteriorShopGuide, once the interior shop exists.
+        if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Return) && TutorialUtils.ShouldShowInteriorGuide(entry.User.Data))
+            return typeof(HomeInitiator_InteriorShopGuide);
         // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro03 is due, once ascension exists.
         // TODO: Cold or Reload: HomeInitiator_PremiumCatSale for a NotiLanding, with PremiumCatSaleLanding, once sales exist.
         // TODO: Return: HomeInitiator_PencilStoreUnlock, once the pencil store exists.

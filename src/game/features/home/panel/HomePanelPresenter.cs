@@ -1,6 +1,7 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.Tower;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -22,6 +23,7 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
     [Inject] QuestManager _quests;
     [Inject] TransactionNotifier _notifier;
     [Inject] GameEventBus _eventBus;
+    [Inject] DiContainer _di;
 
     CommandSubscriber _commands;
 
@@ -31,7 +33,7 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
     {
         if (eventCode != HomePanel_EventCode.ClickInteriorShop)
             throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The home panel has no such button.");
-        // TODO: StartInteriorShop, on the cat of TowerActor.GetNearestBox at the world camera's height, once the shop exists.
+        StartInteriorShop();
     }
 
     protected override void OnAwake()
@@ -67,6 +69,12 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
         _eventBus.OnAfterCatMoveIn -= HandleAfterCatMoveIn;
         _eventBus.OnMissionCompleted -= HandleOnMissionComplete;
         _eventBus.OnInteriorDeliveryTransition -= HandleInteriorDeliveryTransition;
+    }
+
+    void StartInteriorShop()
+    {
+        BoxActor nearest = _di.Resolve<TowerActor>().GetNearestBox(_di.Resolve<Cameras>().World.Node.Position.Y);
+        _di.Resolve<IInteriorShopStarter>().StartAsync(nearest.CatType).Forget();
     }
 
     void RefreshInteriorShopFlag()

@@ -3,6 +3,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.State;
 using Lanternloft.Text;
+using Lanternloft.Tower;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -50,10 +51,10 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
 
         ShowRequester(missionKey);
         _conditionText.SetText(Condition(missionKey, required, isGranted: isInProgress && isFulfilled));
-        // TODO: from the world, pass an openDetail that calls IInteriorDetailOpener.OpenForMissionAsync, once that exists.
-        _missionRequirementView.FillContent(missionKey.Cat, required, owned, FlushNewlyInstalledInteriorsForCat());
-
         bool isAtHome = source == MissionInfoSource.World;
+        _missionRequirementView.FillContent(
+            missionKey.Cat, required, owned, FlushNewlyInstalledInteriorsForCat(), isAtHome ? OpenDetail : null);
+
         _acceptButton.SetActive(isAtHome && !isInProgress);
         _confirmButtonGroup.SetActive(isAtHome && isInProgress && !isFulfilled);
         _completeButton.SetActive(isAtHome && isInProgress && isFulfilled);
@@ -72,7 +73,8 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
         if (ActionTaken) return;
 
         ActionTaken = true;
-        // TODO: for GotoInteriorShop, call IInteriorShopStarter.Start(_missionKey.Cat) here once the interior shop exists.
+        if (code == MissionInfoPopup_EventCode.GotoInteriorShop)
+            _di.Resolve<IInteriorShopStarter>().StartAsync(_missionKey.Cat).Forget();
         if (code == MissionInfoPopup_EventCode.CompleteMission) CompleteAsync().Forget();
         else SceneObject.ExitNearest();
     }
@@ -95,6 +97,10 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
         : mission.IsFirstMainMission()
             ? Form(TK(Lines.MissionAcceptPopup.MissionDesc_Tutorial)).Var_InteriorName(new(mission.Cat, required.First()))
             : Form(TK(Lines.MissionAcceptPopup.MissionDesc_Normal)).Var(required.Count);
+
+    void OpenDetail(InteriorKey piece) => _di.Resolve<IInteriorDetailOpener>()
+        .OpenForMissionAsync(_missionKey, piece, MissionDetailRoster.Requirements, () => SceneObject.ExitUnlessLeft(silent: true))
+        .Forget();
 
     void ShowRequester(MissionKey mission)
     {

@@ -1,0 +1,29 @@
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.Text;
+
+namespace Lanternloft.Features;
+
+/// <summary>What the analytics hear of the shop.</summary>
+public static class InteriorShopTelly
+{
+    public static void Entered(CatType initialCatType) =>
+        FA.Begin("InteriorShop_Entered").Add("InitialCatType", initialCatType.Val()).Log();
+
+    public static void PresentBox(CatType cat) => FA.Begin("InteriorShop_PresentBox").CatType(cat).Log();
+
+    public static void InteriorPurchased(InteriorKey key) =>
+        FA.Begin("InteriorShop_InteriorPurchased").CatType(key.CatType).InteriorIndex(key.Index).Log();
+}
+
+/// <summary>What they hear of a piece's popup.</summary>
+public static class InteriorPurchaseTelly
+{
+    public static void PopupOpen(InteriorModel first, InteriorDetailSource entry) =>
+        Begin("InteriorPurchase_PopupOpen", first).Add("Entry", (int)entry).Log();
+
+    public static void PurchaseAttempted(InteriorModel model) => Begin("InteriorPurchase_PurchaseAttempted", model).Log();
+
+    static FABuilder Begin(string name, InteriorModel model) =>
+        FA.Begin(name).InteriorKey(model.InteriorKey).Add("CanPurchase", model.CanPurchase);
+}

@@ -1,0 +1,24 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>Points a new player who has earned their first gold at the shop, and opens it.</summary>
+public sealed class InteriorShop_Tutorial_Guide(
+    InputLock inputLock, PointerGuider pointerGuider, SceneObjectReg goReg, IInteriorShopStarter starter, ScopeCancellation scope)
+{
+    static readonly PointerGuideOption _pointing = new(MinTargetSize: new(188, 188), Fit: PointerGuideFit.Drawn);
+
+    public async Task RunAsync()
+    {
+        pointerGuider.Prewarm();
+        starter.Prewarm();
+        SceneObject shopKey;
+        using (inputLock.Lock()) shopKey = await goReg.Poll(SceneObjectId.InteriorShopWidgetGuide, scope.Token);
+
+        await pointerGuider.TapAsync(shopKey.Node, _pointing).UntilCut(scope.Token);
+        scope.Token.ThrowIfCancellationRequested();
+        await starter.StartAsync(CatType.Normal);
+    }
+}

@@ -1,0 +1,13 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Tower;
+
+/// <summary>Which pieces the player can page through: all that the mission asks for, or only the one that was tapped.</summary>
+public enum MissionDetailRoster : byte { Requirements, ShownAlone }
+
+public interface IInteriorDetailOpener
+{
+    /// <summary>Shows a piece that a mission asks for, and sells it if the mission runs. Ends when the attempt is over.</summary>
+    /// <param name="onLeave">Called just before the player is taken away, to a puzzle or to the delivery.</param>
+    Task OpenForMissionAsync(MissionKey missionKey, InteriorKey shown, MissionDetailRoster rosterKind, Action? onLeave = null);
+}
