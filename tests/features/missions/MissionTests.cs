@@ -129,7 +129,7 @@ public sealed class MissionTests
 
     [Fact]
     public void Accepting_cannot_get_stuck() =>
-        new FlowBreaker(stage => stage.Get<IMissionRunner>().RunAcceptMissionAsync(_second), "AcceptButton")
+        new FlowBreaker(stage => stage.Get<IMissionRunner>().RunAcceptMissionAsync(_second), "AcceptButton", "LeaveShop")
         {
             WithTower = true,
             Player = () => Player("StoryAt 1"),
