@@ -162,7 +162,13 @@ sealed class HostSession : IDisposable
 
     void Present()
     {
-        if (Window.IsHeadless || Window.IsLost || FramePainter.IsResting) return;
+        if (Window.IsLost || FramePainter.IsResting) return;
+        if (Window.IsHeadless)
+        {
+            // Without a swap to end the frame, the driver would keep the work of them all.
+            if (IsWatched && Gpu.IsStarted) Gpu.Gl.Finish();
+            return;
+        }
 
         FramePainter.Present();
         Layers.Draw();

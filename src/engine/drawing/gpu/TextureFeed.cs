@@ -1,3 +1,5 @@
+using System.Diagnostics;
+
 namespace Lanternloft.Engine;
 
 /// <summary>
@@ -8,7 +10,10 @@ public static class TextureFeed
 {
     internal const int BytesPerFrame = 2 << 20;
 
+    static readonly TimeSpan _hurriedTimePerFrame = TimeSpan.FromMilliseconds(10);
     static readonly Queue<GpuTexture> _waiting = [];
+
+    static Task _hurry = Task.CompletedTask;
 
     /// <summary>
     /// Drops the texture's pixels and starts sending them. Until they have arrived, it shows the picture that it had before; one
@@ -33,7 +38,22 @@ public static class TextureFeed
     /// <summary>Whether its latest picture is still on its way, be it the first or one that replaces another.</summary>
     public static bool IsSending(Texture texture) => texture.OnGpu.IsBeingDelivered;
 
+    /// <summary>For a load that the player is waiting for: until it ends, whole textures are sent for most of each frame.</summary>
+    public static void HurryUntil(Task loaded) => _hurry = loaded;
+
     internal static void Advance()
+    {
+        if (_hurry.IsCompleted) Trickle();
+        else Pour();
+    }
+
+    internal static void Reset()
+    {
+        _hurry = Task.CompletedTask;
+        while (_waiting.TryDequeue(out GpuTexture? texture)) texture.Release();
+    }
+
+    static void Trickle()
     {
         int budget = BytesPerFrame;
         while (_waiting.TryPeek(out GpuTexture? first))
@@ -44,8 +64,16 @@ public static class TextureFeed
         }
     }
 
-    internal static void Reset()
+    // All get their turn at once, so that the workers ready them side by side.
+    static void Pour()
     {
-        while (_waiting.TryDequeue(out GpuTexture? texture)) texture.Release();
+        long start = Stopwatch.GetTimestamp();
+        for (int left = _waiting.Count; left > 0 && Stopwatch.GetElapsedTime(start) < _hurriedTimePerFrame; left--)
+        {
+            GpuTexture next = _waiting.Dequeue();
+            int unlimited = int.MaxValue;
+            next.Deliver(ref unlimited);
+            if (next.IsBeingDelivered) _waiting.Enqueue(next);
+        }
     }
 }

@@ -47,6 +47,7 @@ public sealed class HomeKeeper(DiContainer app, LaunchEnv env, GamePref gamePref
         TowerSkinCache.Reserve(gamePref.TowerSkin);
         CatMask cats = user.Data.CatRepo.Mask;
         Task rooms = Task.WhenAll(BoxDefCache.LoadAsync(cats), CatClipCache.LoadAsync(cats));
+        TextureFeed.HurryUntil(rooms);
         Template? template = await (precursor?.HomeWorldOp ?? B.Template(Address.HomeWorld));
 
         Trace.Phase("home.world");
