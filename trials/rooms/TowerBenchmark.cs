@@ -12,6 +12,7 @@ sealed class TowerBenchmark : IBenchmark
     public IEnumerable<Figure> Measure()
     {
         Cost full = CostOf(TowerRide.FullTower), small = CostOf(SmallTower);
+        yield return new("Tower of 36 rooms: until it stands", full.FramesToHome, "frames", "under 90, which is 1.5 s");
         yield return new("Tower of 36 rooms, scrolling: processor time a frame", full.Milliseconds, "ms", "under 2 ms");
         yield return new("Tower of 36 rooms, scrolling: the longest frame", full.Longest, "ms", "under 16 ms");
         yield return new("Tower of 36 rooms, scrolling: allocated in a frame", full.Bytes, "bytes", "0");
@@ -32,7 +33,7 @@ sealed class TowerBenchmark : IBenchmark
         double milliseconds = (Environment.CpuUsage.TotalTime - start).TotalMilliseconds / Frames;
 
         // A cat's thought, or a visitor on the roof, makes its objects now and then, so the worst twentieth is left out.
-        return new(ride.Rooms, milliseconds, longest, bytes[^(Frames / 20)]);
+        return new(ride.Rooms, ride.FramesToHome, milliseconds, longest, bytes[^(Frames / 20)]);
 
         IEnumerable<(double Milliseconds, long Bytes)> Ride() => Enumerable.Range(0, Frames).Select(_ =>
         {
@@ -42,7 +43,7 @@ sealed class TowerBenchmark : IBenchmark
         });
     }
 
-    readonly record struct Cost(int Rooms, double Milliseconds, double Longest, long Bytes);
+    readonly record struct Cost(int Rooms, int FramesToHome, double Milliseconds, double Longest, long Bytes);
 }
 
 sealed class TowerMemoryTrial : ITrial

@@ -34,6 +34,26 @@ public sealed class TextureFeedTests : IDisposable
     }
 
     [Fact]
+    public void In_a_hurry_a_texture_goes_in_one_piece_and_afterwards_in_strips_again()
+    {
+        var load = new TaskCompletionSource();
+        TextureFeed.HurryUntil(load.Task);
+        Assert.True(MostSentInAFrame() > Side * Side * 4);
+
+        load.SetResult();
+        Assert.InRange(MostSentInAFrame(), 1, TextureFeed.BytesPerFrame * 1.01);
+
+        long MostSentInAFrame()
+        {
+            Texture texture = Halves(Easel.Red, Easel.Blue);
+            TextureFeed.Send(texture);
+            long most = 0;
+            while (TextureFeed.IsPending(texture)) most = Math.Max(most, _easel.CountFrame().UploadedBytes);
+            return most;
+        }
+    }
+
+    [Fact]
     public void A_texture_that_is_drawn_early_is_whole_at_once()
     {
         Texture texture = Halves(Easel.Red, Easel.Blue);

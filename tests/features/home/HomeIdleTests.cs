@@ -53,5 +53,29 @@ public sealed class HomeIdleTests : IDisposable
         Assert.False(_idle.Away);
     }
 
+    [Fact]
+    public void The_widgets_stay_for_a_player_who_scrolls_with_the_wheel()
+    {
+        _stage.MoveMouse(_sky);
+        Pass(8);
+        _stage.Send(new InputEvent(InputKind.Wheel, Vector2.UnitY));
+        Pass(8);
+        Assert.False(_idle.Away);
+    }
+
+    [Fact]
+    public void After_the_window_was_minimised_the_widgets_are_back_for_another_ten_seconds()
+    {
+        Pass(14);
+        _stage.Session.SetHidden(true);
+        Assert.True(_idle.Away);
+
+        _stage.Session.SetHidden(false);
+        Pass(9.5);
+        Assert.False(_idle.Away);
+        Pass(1);
+        Assert.True(_idle.Away);
+    }
+
     void Pass(double seconds) => _stage.Step((int)(seconds * 10), seconds: 0.1);
 }

@@ -95,7 +95,7 @@ public sealed class RoofTests
     [Fact]
     public void The_sled_rides_for_one_who_looks_high_above_the_winter_roof_and_then_rests()
     {
-        using var stage = HomeStage.WithTower(Players.At("TutorialDone true"));
+        using var stage = HomeStage.WithTower(Players.At("TutorialDone true"), width: 720);
         stage.Get<GamePref>().TowerSkin = TowerSkinKey.Winter;
         stage.Finish(stage.Get<IHomeBuilder>().BuildAndEnterAsync(stage.Scopes.App, stage.Get<UserState>(), HomeEntryKind.Quick));
         SceneObject sled = Scenes.Find<WinterSledController>()!.Node.First(child => child.Name == "Sled").SceneObject;

@@ -51,6 +51,7 @@ public sealed class HomeKeeper(DiContainer app, LaunchEnv env, GamePref gamePref
         Template? template = await (precursor?.HomeWorldOp ?? B.Template(Address.HomeWorld));
 
         Trace.Phase("home.world");
+        TowerSkinTextures.SendAhead(template);
         await rooms;
 
         Trace.Phase("home.tower");

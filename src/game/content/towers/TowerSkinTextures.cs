@@ -9,16 +9,19 @@ static class TowerSkinTextures
 
     public static void SendAhead(TowerSkinKey skin, params ReadOnlySpan<Template?> templates)
     {
-        List<SpriteRenderer> parts = [];
         foreach (Template? template in templates)
-        {
-            template?.Root.GetAllDown(parts);
-            foreach (Texture texture in TexturesOf(parts))
-            {
-                _sent.Add((skin, texture));
-                TextureFeed.Send(texture);
-            }
-        }
+            foreach (Texture texture in SendAhead(template)) _sent.Add((skin, texture));
+    }
+
+    /// <summary>For the parts of the tower that all skins share, which are never given back.</summary>
+    /// <returns>What is on its way.</returns>
+    public static HashSet<Texture> SendAhead(Template? template)
+    {
+        List<SpriteRenderer> parts = [];
+        template?.Root.GetAllDown(parts);
+        HashSet<Texture> textures = TexturesOf(parts);
+        foreach (Texture texture in textures) TextureFeed.Send(texture);
+        return textures;
     }
 
     public static void GiveBackUnused(TowerSkinKey? spared)

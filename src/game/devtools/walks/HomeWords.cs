@@ -1,6 +1,7 @@
 using Lanternloft.App;
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.Tower;
 using Lanternloft.World;
 
 namespace Lanternloft.Devtools;
@@ -12,6 +13,7 @@ static class HomeWords
     [
         new("look NAME", line => Wear(LookOf(line))),
         new("floor NUMBER", line => Climb((int)line.Number(1))),
+        new("wobbles", _ => WobblesAsync),
         new("relaunch", _ => RelaunchAsync),
     ];
 
@@ -37,6 +39,19 @@ static class HomeWords
         Task walk = cameraman.WalkAsync(y, new(CameraMove.Travel, TowerCameraWalk.Sec(cameraman.Camera.Node.Position.Y, y)));
         await player.UntilAsync(() => walk.IsCompleted ? null : "The camera is still on its way.");
     };
+
+    static async Task WobblesAsync(ScriptPlayer player)
+    {
+        TowerActor tower = Home?.Resolve<TowerActor>() ?? throw new ScriptFailure("There is no home.");
+        await player.UntilAsync(() => Wobbles() ? null : "No furniture wobbles.");
+
+        bool Wobbles()
+        {
+            foreach (BoxActor box in tower)
+                if (box.Interiors.Any(piece => piece.LocalScale != Vector3.One)) return true;
+            return false;
+        }
+    }
 
     static async Task RelaunchAsync(ScriptPlayer player)
     {

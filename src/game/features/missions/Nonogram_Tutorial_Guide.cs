@@ -8,7 +8,7 @@ namespace Lanternloft.Features;
 public sealed class Nonogram_Tutorial_Guide(
     InputLock inputLock, PointerGuider pointerGuider, SceneObjectReg goReg, IMainTrackPlay mainTrackPlay, ScopeCancellation scope)
 {
-    static readonly PointerGuideOption _pointing = new(PointerDistance: 200, MinTargetSize: new(280, 280));
+    static readonly PointerGuideOption _pointing = new(PointerDistance: 200, Fit: PointerGuideFit.Own);
 
     public async Task RunAsync()
     {

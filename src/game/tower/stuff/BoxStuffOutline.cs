@@ -14,7 +14,7 @@ public sealed class BoxStuffOutline : Component
 
     MeshRenderer _silhouette = null!;
     MeshRenderer? _line;
-    Color _color;
+    Color _color, _lineColor;
 
     /// <summary>The piece's shape. It is this outline's own.</summary>
     public RenderTexture Shape { get; private set; } = null!;
@@ -27,14 +27,14 @@ public sealed class BoxStuffOutline : Component
         {
             field = value;
             _silhouette.Props[0].Set(ShaderProp.Color, _color.WithA(value * SilhouetteAlpha));
-            _line?.Props[0].Set(ShaderProp.Color, Color.White.WithA(value * LineAlpha));
+            _line?.Props[0].Set(ShaderProp.Color, _lineColor.WithA(value * LineAlpha));
         }
     }
 
-    public static BoxStuffOutline Create(BoxStuffKey key, Texture atlas, Color color, Node parent)
+    public static BoxStuffOutline Create(BoxStuffKey key, Texture atlas, Color color, Color lineColor, Node parent)
     {
         var outline = new SceneObject($"Outline{key}", parent).Add<BoxStuffOutline>();
-        outline._color = color;
+        (outline._color, outline._lineColor) = (color, lineColor);
         outline.AddSilhouette(BoxStuffMeshRepo.Get(key), atlas);
         outline.Opacity = 1;
         outline.AddLineAsync(key).Forget();
@@ -75,7 +75,7 @@ public sealed class BoxStuffOutline : Component
 
         _line = AddRenderer(mesh, MaterialCatalog.UIInteriorOutline, new DrawProps());
         _line.Props[0].Set(_dots, dots);
-        _line.Props[0].Set(ShaderProp.Color, Color.White.WithA(Opacity * LineAlpha));
+        _line.Props[0].Set(ShaderProp.Color, _lineColor.WithA(Opacity * LineAlpha));
     }
 
     MeshRenderer AddRenderer(Mesh mesh, Material material, DrawProps props) =>

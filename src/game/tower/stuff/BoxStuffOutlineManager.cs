@@ -10,6 +10,7 @@ namespace Lanternloft.Tower;
 public sealed class BoxStuffOutlineManager : IDisposable
 {
     const float BehindStuff = 0.0001f, WallShade = 0.8f;
+    const float PaleWall = 0.65f, DeepSaturation = 0.75f, DeepValue = 0.35f;
     const float PlacedSeconds = 0.2f, PlacedGrowth = 1.15f, TreasureSeconds = 0.3f;
 
     readonly Dictionary<BoxStuffKey, BoxStuffOutline> _instances = [];
@@ -42,7 +43,8 @@ public sealed class BoxStuffOutlineManager : IDisposable
         if (Shows(key)) return;
 
         BoxActor box = _tower[key.CatType];
-        var outline = BoxStuffOutline.Create(key, box.BoxDef.Texture, SilhouetteColor(key.CatType), _root.Node);
+        var outline = BoxStuffOutline.Create(
+            key, box.BoxDef.Texture, SilhouetteColor(key.CatType), LineColor(key.CatType), _root.Node);
         outline.Node.Position = box.GetStuff(key).Position + Vector3.UnitZ * BehindStuff;
         outline.SetGOActive(!HeldDown(key));
         _instances.Add(key, outline);
@@ -101,6 +103,14 @@ public sealed class BoxStuffOutlineManager : IDisposable
     {
         _treasuresDown.Dispose();
         Obj.Destroy(_root);
+    }
+
+    // White dots would be lost on a pale wall, so there they take a deep shade of it.
+    static Color LineColor(CatType cat)
+    {
+        var (hue, saturation, value) = Tables.CatColorScheme[cat].InteriorWall.F32().ToHsv();
+        bool isPale = value * (1 - saturation / 2) > PaleWall;
+        return isPale ? Color.FromHsv(hue, DeepSaturation, DeepValue) : Color.White;
     }
 
     static void Reveal(BoxStuffOutline outline, float seconds)

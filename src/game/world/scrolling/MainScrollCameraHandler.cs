@@ -6,9 +6,11 @@ namespace Lanternloft.World;
 /// <summary>How far below and above the tower the player may look.</summary>
 public static class MainCameraCalculator
 {
+    public const float SkyAboveRoof = 22;
+
     public static float CalculateSoftMin(float orthoSize) => MathF.Min(-orthoSize / 2, -8) - 5;
 
-    public static float CalculateSoftMax(int storey) => TowerGeometry.CalculateRoofWorldY(storey) + 22;
+    public static float CalculateSoftMax(int storey) => TowerGeometry.CalculateRoofWorldY(storey) + SkyAboveRoof;
 }
 
 /// <summary>The player scrolls along the tower, and may pinch for a closer look that lasts until the fingers lift.</summary>

@@ -65,6 +65,7 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
         _taps.Landed -= OnLanded;
         _touches.Gestures.Scroll.CatchTapped -= Show;
         _touches.Pressed -= OnPressed;
+        _touches.WorldWheeled -= OnWheeled;
         _world.Paused -= OnPaused;
         Show();
     }
@@ -76,6 +77,7 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
         _taps.Landed += OnLanded;
         _touches.Gestures.Scroll.CatchTapped += Show;
         _touches.Pressed += OnPressed;
+        _touches.WorldWheeled += OnWheeled;
         _world.Paused += OnPaused;
     }
 
@@ -93,8 +95,15 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
         if (landing.What != WorldTapLanding.Kind.Collider) Show();
     }
 
-    void OnPressed(PointerPress press)
+    void OnPressed(PointerPress press) => PutOff();
+
+    // The wheel stands for a finger that scrolls.
+    void OnWheeled(Vector2 notches) => PutOff();
+
+    // Widgets that have gone altogether stay away, so that the whole tower can be watched without them.
+    void PutOff()
     {
+        _quietSince = Clocks.Now;
         if (Clocks.Now - _hiddenAt < FadeSeconds) Show();
     }
 

@@ -7,7 +7,7 @@ namespace Lanternloft.Features;
 /// <summary>Now and then sends a sled across the sky, for a player who looks well above the roof.</summary>
 public sealed class WinterSledController : Component
 {
-    const float AboveRoof = 6.5f;
+    const float AboveRoof = 6.5f, NearlyThere = 0.5f;
     const float Tick = 0.5f, Arm = 3, Ride = 12, Cooldown = 30;
 
     /// <summary>It rides by itself whenever it is active.</summary>
@@ -29,9 +29,13 @@ public sealed class WinterSledController : Component
         _target.SetActive(false);
     }
 
-    static bool LooksAbove(Camera camera, Node roof) =>
-        camera.IsActive && (camera.CullingMask & 1 << Layers.Default) != 0
-        && camera.Node.Position.Y >= roof.Position.Y + AboveRoof;
+    // A tall window cannot scroll that high, so there it is enough to go as far as it can.
+    static bool LooksAbove(Camera camera, Node roof)
+    {
+        float highest = MainCameraCalculator.SkyAboveRoof - camera.CalcRefOrthoSize() - NearlyThere;
+        return camera.IsActive && (camera.CullingMask & 1 << Layers.Default) != 0
+            && camera.Node.Position.Y >= roof.Position.Y + MathF.Min(AboveRoof, highest);
+    }
 
     IEnumerator Loop(Camera camera)
     {
