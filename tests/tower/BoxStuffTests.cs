@@ -85,6 +85,27 @@ public sealed class BoxStuffTests
     }
 
     [Fact]
+    public void After_the_dots_have_failed_to_load_the_next_outline_gets_its_line()
+    {
+        using var stage = new TowerStage();
+        using var log = new LogCapture();
+        BoxStuffOutlineManager outlines = stage.Get<BoxStuffOutlineManager>();
+        BoxStuffKey first = new TreasureKey(stage.Box.CatType, TreasureIndex.First);
+        BoxStuffKey next = new TreasureKey(stage.Tower[2].CatType, TreasureIndex.First);
+
+        AssetOp.Fault = asset => asset == nameof(Address.InteriorDottedOutline) ? new InvalidDataException("Torn.") : null;
+        using (new Undo(() => AssetOp.Fault = null))
+        {
+            outlines.Add(first);
+            stage.StepUntil(() => log.Messages.Any());
+        }
+        outlines.Add(next);
+
+        stage.StepUntil(() => OutlineOf(stage, next).Node.ChildCount == 2);
+        Assert.Equal(1, OutlineOf(stage, first).Node.ChildCount);
+    }
+
+    [Fact]
     public void A_tap_wobbles_the_foremost_piece_alone()
     {
         using var stage = new TowerStage(TowerStage.Furnished);

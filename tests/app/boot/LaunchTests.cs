@@ -156,6 +156,20 @@ public sealed class LaunchTests : IDialogs, IDisposable
     public void Haptics_stay_off_for_who_has_played_without_them(uint last, bool hasChosen, bool hasSave, bool isOff) =>
         Assert.Equal(isOff, AppMigration.AndroidHapticsOff(new(last), hasChosen, hasSave));
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Boards_without_a_save_are_thrown_away_but_not_by_an_incognito_launch(bool isIncognito)
+    {
+        string board = Path.Combine(GameSnapshotPath.GetRoot(), "1" + GameSnapshotPath.Extension);
+        SafeFile.Write(board, [1]);
+        if (isIncognito) Incognito.Enter();
+
+        Boot();
+
+        Assert.Equal(isIncognito, File.Exists(board));
+    }
+
     [Fact]
     public void Old_boards_are_fetched_at_the_first_launch_only()
     {

@@ -15,6 +15,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     SaveGovernor _governor = null!;
     TaskCompletionSource<bool?> _choice = new();
     int _prompts, _reloads, _notices;
+    bool _isPlaying;
 
     [Fact]
     public void Changes_during_a_write_cause_one_more_and_what_waits_for_them_waits_for_that()
@@ -118,7 +119,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
-    public void Without_an_answer_it_saves_on_the_device_alone_and_asks_again_later()
+    public void Without_an_answer_it_saves_on_the_device_alone_and_asks_again_when_the_home_is_idle()
     {
         Start(Copy.Diverged);
         _choice.SetResult(null);
@@ -126,8 +127,11 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
         Run(frames: 60 * 9);
         Assert.Equal((1, 1, 0), (_prompts, _disk.Writes, GiftsInCloud()));
-        _choice = new();
+        (_choice, _isPlaying) = (new(), true);
         Run(frames: 60 * 9);
+        Assert.Equal((1, false), (_prompts, _flag.IsConflicted));
+        _isPlaying = false;
+        Run(frames: 1);
         Assert.Equal(2, _prompts);
         Assert.Empty(_rig.Log.Messages);
     }
@@ -173,6 +177,8 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     }
 
     public void Dispose() => _rig.Dispose();
+
+    bool ISaveGovernorDelegate.IsHomeIdle => !_isPlaying;
 
     Task<bool?> ISaveGovernorDelegate.PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData)
     {

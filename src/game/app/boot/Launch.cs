@@ -182,8 +182,9 @@ public static class Launch
         di.Resolve<LastSave>();
         if (!isNew) return player;
 
-        // A board is a receipt, and nobody has paid for those that lie about without a save.
-        di.Resolve<IGameSnapshotIO>().DeleteAll();
+        // A board is a receipt, and nobody has paid for those that lie about without a save. But an incognito
+        // identity begins beside the real player, whose they are.
+        if (!di.Resolve<IdentityStore>().IsIncognito) di.Resolve<IGameSnapshotIO>().DeleteAll();
         di.Resolve<SaveFlag>().Urge();
         return player;
     }

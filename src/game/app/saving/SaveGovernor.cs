@@ -15,15 +15,18 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
 
     readonly SaveDaemon _saveDaemon = new(saveFlag, save, cloudSync, governorDelegate);
     bool _disposed, _busy, _conflictRaised;
-    double _askAt;
+    double? _askAgainAt;
 
     public enum ManualLoad : byte { Done, Failed, NeedsAppUpdate }
+
+    // A conflict closes the screen that the player is on, which one that they have left unanswered must not do over and over.
+    bool MayAsk => _askAgainAt is not { } time || (Clocks.RealNow >= time && governorDelegate.IsHomeIdle);
 
     public void Tick()
     {
         if (_disposed || _busy) return;
 
-        if (Clocks.RealNow >= _askAt && cloudSync.TryGetRemoteData(out UserData? remote))
+        if (MayAsk && cloudSync.TryGetRemoteData(out UserData? remote))
         {
             RunResolveConflictAsync(remote).Forget();
             return;
@@ -157,7 +160,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         finally
         {
             // Without an answer the copy stays held, so that nothing is uploaded, but local saves go on.
-            if (keepsLocal is null) _askAt = Clocks.RealNow + AskAgainSeconds;
+            _askAgainAt = keepsLocal is null ? Clocks.RealNow + AskAgainSeconds : null;
             if (_conflictRaised) ClearConflict();
         }
 

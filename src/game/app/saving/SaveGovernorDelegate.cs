@@ -7,6 +7,9 @@ namespace Lanternloft.App;
 /// <summary>How the <see cref="SaveGovernor"/> reaches the player.</summary>
 public interface ISaveGovernorDelegate
 {
+    /// <summary>Whether the player may be interrupted now.</summary>
+    bool IsHomeIdle => true;
+
     /// <returns>True keeps the local copy, false takes the cloud's, and null is no choice.</returns>
     Task<bool?> PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData);
 
@@ -20,6 +23,8 @@ public interface ISaveGovernorDelegate
 public sealed class SaveGovernorDelegate(HomeReloader reloader, InterruptionBarrier barrier, ModalOpener modals)
     : ISaveGovernorDelegate
 {
+    public bool IsHomeIdle => !barrier;
+
     // TODO: wait and hold as below, and ask through the ConflictPopup, once it exists.
     public Task<bool?> PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData) =>
         Task.FromResult<bool?>(null);
