@@ -15,6 +15,7 @@ sealed class TowerBenchmark : IBenchmark
         yield return new("Tower of 36 rooms: until it stands", full.FramesToHome, "frames", "under 90, which is 1.5 s");
         yield return new("Tower of 36 rooms, scrolling: processor time a frame", full.Milliseconds, "ms", "under 2 ms");
         yield return new("Tower of 36 rooms, scrolling: the longest frame", full.Longest, "ms", "under 16 ms");
+        yield return new("Tower of 36 rooms, scrolling: the most work in a frame", full.MostWork, "ms", "under 16 ms");
         yield return new("Tower of 36 rooms, scrolling: allocated in a frame", full.Bytes, "bytes", "0");
 
         double perRoom = (full.Milliseconds - small.Milliseconds) / (full.Rooms - small.Rooms);
@@ -27,23 +28,30 @@ sealed class TowerBenchmark : IBenchmark
         using var ride = new TowerRide(steps, fillsPixels: false);
 
         // The first ride sees every room for the first time, which is when a frame would be long.
-        double longest = Ride().Max(frame => frame.Milliseconds);
+        Frame[] first = [.. Ride()];
         TimeSpan start = Environment.CpuUsage.TotalTime;
         long[] bytes = [.. Ride().Select(frame => frame.Bytes).Order()];
         double milliseconds = (Environment.CpuUsage.TotalTime - start).TotalMilliseconds / Frames;
 
         // A cat's thought, or a visitor on the roof, makes its objects now and then, so the worst twentieth is left out.
-        return new(ride.Rooms, ride.FramesToHome, milliseconds, longest, bytes[^(Frames / 20)]);
+        return new(
+            ride.Rooms, ride.FramesToHome, milliseconds, first.Max(frame => frame.Milliseconds), first.Max(frame => frame.Work),
+            bytes[^(Frames / 20)]);
 
-        IEnumerable<(double Milliseconds, long Bytes)> Ride() => Enumerable.Range(0, Frames).Select(_ =>
+        IEnumerable<Frame> Ride() => Enumerable.Range(0, Frames).Select(_ =>
         {
             (long before, long stamp) = (GC.GetAllocatedBytesForCurrentThread(), Stopwatch.GetTimestamp());
+            TimeSpan worked = ThreadClock.Worked;
             ride.Roll(NotchesAFrame);
-            return (Stopwatch.GetElapsedTime(stamp).TotalMilliseconds, GC.GetAllocatedBytesForCurrentThread() - before);
+            return new Frame(
+                Stopwatch.GetElapsedTime(stamp).TotalMilliseconds, (ThreadClock.Worked - worked).TotalMilliseconds,
+                GC.GetAllocatedBytesForCurrentThread() - before);
         });
     }
 
-    readonly record struct Cost(int Rooms, int FramesToHome, double Milliseconds, double Longest, long Bytes);
+    readonly record struct Frame(double Milliseconds, double Work, long Bytes);
+
+    readonly record struct Cost(int Rooms, int FramesToHome, double Milliseconds, double Longest, double MostWork, long Bytes);
 }
 
 sealed class TowerMemoryTrial : ITrial
