@@ -38,7 +38,7 @@ public static class TextureFeed
     /// <summary>Whether its latest picture is still on its way, be it the first or one that replaces another.</summary>
     public static bool IsSending(Texture texture) => texture.OnGpu.IsBeingDelivered;
 
-    /// <summary>For a load that the player is waiting for: until it ends, whole textures are sent for most of each frame.</summary>
+    /// <summary>Until a load that the player waits for has ended, whole textures are sent for most of each frame.</summary>
     public static void HurryUntil(Task loaded) => _hurry = loaded;
 
     internal static void Advance()
