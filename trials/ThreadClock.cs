@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Tells a stall of the game's own from a busy machine, and from compiling, which a precompiled game is spared.</summary>
+/// <summary>Tells a stall of the game's own from a busy machine, and from compiling, which players are spared.</summary>
 static class ThreadClock
 {
     const int ThisThread = 3;
