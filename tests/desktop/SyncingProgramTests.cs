@@ -19,13 +19,27 @@ public sealed class SyncingProgramTests
         Mid mid = (await server.Device(secret).CreateGuestAccountAsync(ahead.Flat()))!.Value;
         folder.Write("preferences.json", $$"""{ "muNQfmT5": "{{mid.Str()}}" }""");
 
-        // The title starts by itself. It is shown twice, because scripted frames can outrun a process's first request.
+        // The title starts by itself. There is no script, whose frames would outrun the server's answer.
         using Process game = DesktopProgram.Start(
             "--headless", "--size", "90x160", "--data", folder.Path,
-            "--settings", folder.Write("settings.json", $$"""{ "accountServer": "{{server.Settings.AccountServer}}" }"""),
-            "--script", folder.Write("walk", "see TitleUI\ngone TitleUI\n+3 relaunch\nsee TitleUI\ngone TitleUI\n+1 quit"));
+            "--settings", folder.Write("settings.json", $$"""{ "accountServer": "{{server.Settings.AccountServer}}" }"""));
+        Task<(int Code, string Errors)> end = game.EndAsync();
 
-        Assert.Equal((0, ""), await game.EndAsync());
-        Assert.Equal(ahead.PlayId, UserData.Unflat(File.ReadAllBytes(folder["UserData.bin"])).PlayId);
+        bool isTaken = SpinWait.SpinUntil(() => SavedPlayer() == ahead.PlayId, TimeSpan.FromMinutes(2));
+        game.Kill();
+
+        Assert.Equal((true, ""), (isTaken, (await end).Errors));
+
+        PlayId? SavedPlayer()
+        {
+            try
+            {
+                return UserData.Unflat(File.ReadAllBytes(folder["UserData.bin"])).PlayId;
+            }
+            catch (FileNotFoundException)
+            {
+                return null;
+            }
+        }
     }
 }

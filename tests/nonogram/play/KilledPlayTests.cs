@@ -69,8 +69,10 @@ public sealed class KilledPlayTests
         game.StepUntil(() => play.IsCompleted);
         return moments;
 
+        // A kill before a background write has landed leaves the board unpaid, which is allowed; here it would be by chance.
         void Note()
         {
+            Assert.True(SpinWait.SpinUntil(() => !SafeFile.IsWriting, TimeSpan.FromSeconds(30)));
             Dictionary<string, string> files = game.ReadFiles();
             if (moments is [] || !moments[^1].Files.SequenceEqual(files)) moments.Add(new(files, autosaved));
         }
