@@ -1,3 +1,4 @@
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 
@@ -6,11 +7,12 @@ namespace Lanternloft.App;
 /// <summary>Picks the servant of a level. A home has one of each kind, made when it is first asked for.</summary>
 public sealed class NonogramModes(DiContainer di) : INonogramModes
 {
-    INonogramServant? _standard;
+    INonogramServant? _standard, _ascension;
 
-    // TODO: add the servants of ascension, the music box and the venues, asked in that order, once they exist.
-    public INonogramServant For(NonogramGradedLv lv) => lv.IsStandardMain()
-        ? _standard ??= di.Instantiate<NonogramServant>()
+    // TODO: add the servants of the music box and the venues, asked in that order after ascension, once they exist.
+    public INonogramServant For(NonogramGradedLv lv) =>
+        lv.IsAscension() ? _ascension ??= di.Instantiate<AscensionNonogramServant>()
+        : lv.IsStandardMain() ? _standard ??= di.Instantiate<NonogramServant>()
         : throw new ArgumentOutOfRangeException(nameof(lv), lv, "No servant plays this level.");
 }
 

@@ -60,7 +60,12 @@ public sealed class NonogramServant(
         _oldStarCount = NotWon;
     }
 
-    public HomeEnterFromNonogram ResolveHomeEnter(NonogramGameExitMode exitMode, NonogramContext ctx) => exitMode switch
+    public HomeEnterFromNonogram ResolveHomeEnter(NonogramGameExitMode exitMode, NonogramContext ctx) =>
+        ResolveHomeEnter(quests, exitMode, ctx);
+
+    /// <summary>The ways home from a main track, in any grade.</summary>
+    public static HomeEnterFromNonogram ResolveHomeEnter(
+        IQuestProgressibleResolver quests, NonogramGameExitMode exitMode, NonogramContext ctx) => exitMode switch
     {
         NonogramGameExitMode.Home_LevelLeave or NonogramGameExitMode.Home_LevelComplete =>
             new(HomeEnterType.MainLevel, new((NonogramMainLevel)ctx.Lv)),

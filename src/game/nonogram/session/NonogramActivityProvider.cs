@@ -31,7 +31,6 @@ public sealed class NonogramActivityProvider(
     public static Task<SceneObject> StartAsync(ActivityManager activityManager, NonogramStartArgs args) =>
         activityManager.OpenAsync(Address.NonogramActivity, new(args));
 
-    // TODO: prewarm AscensionBottomPencilGuy for the play that introduces ascension, once it exists.
     public static void Prewarm(NonogramSkinKey skinKey)
     {
         B.Prewarm(Address.NonogramActivity);
@@ -51,6 +50,7 @@ public sealed class NonogramActivityProvider(
     public async Task<SceneObject> ProvideDeactivatedAsync(InstanceRequest request)
     {
         var (args, servant) = (request.Args.Get<NonogramStartArgs>(), request.Args.Get<INonogramServant>());
+        if (AscensionIntro.IsIntroPlay(args.Lv, userData)) B.Prewarm(Address.AscensionBottomPencilGuy);
         Task<NonogramStartNeeds> loading = Needs.LoadAsync(new NonogramStartNeeds(args.SkinKey, servant.ModeWidget));
         Asset template = await request.LoadAsync(loading);
         NonogramStartNeeds needs = await loading;

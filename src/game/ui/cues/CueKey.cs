@@ -8,7 +8,10 @@ public readonly record struct CueKey(int Value)
 {
     public bool IsNone => Value == 0;
 
-    public static CueKey Of(string name) => new((int)Djb2.HashAscii32(name));
+    /// <summary>A name that ends in a number, as <c>Charge_0x08F69207</c>, has that number for its key.</summary>
+    public static CueKey Of(string name) => name.IndexOf("_0x", StringComparison.Ordinal) is >= 0 and var at
+        ? new(Convert.ToInt32(name[(at + 1)..], fromBase: 16))
+        : new((int)Djb2.HashAscii32(name));
 
     public static implicit operator CueKey(Enum name) => Of(name.ToString());
 
