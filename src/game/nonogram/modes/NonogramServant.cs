@@ -66,16 +66,16 @@ public sealed class NonogramServant(
     /// <summary>The ways home from a main track, in any grade.</summary>
     public static HomeEnterFromNonogram ResolveHomeEnter(
         IQuestProgressibleResolver quests, NonogramGameExitMode exitMode, NonogramContext ctx) => exitMode switch
-    {
-        NonogramGameExitMode.Home_LevelLeave or NonogramGameExitMode.Home_LevelComplete =>
-            new(HomeEnterType.MainLevel, new((NonogramMainLevel)ctx.Lv)),
-        NonogramGameExitMode.Home_InteriorShop =>
-            new(HomeEnterType.InteriorShop, new(quests.ResolveMissionRequesterOfAffordableRequirement() ?? CatType.Normal)),
-        NonogramGameExitMode.Home_NewCat => new(HomeEnterType.NewCat),
-        NonogramGameExitMode.Home_GalleryInner => new(
-            HomeEnterType.NonogramGalleryInner,
-            new(ctx.GalleryReturn ?? new NonogramGalleryArgs((NonogramMainLevel)ctx.Lv, InProgressOnly: false))),
-        NonogramGameExitMode.Home_WaitForUpdates => new(HomeEnterType.WaitForUpdate),
-        _ => throw new ArgumentOutOfRangeException(nameof(exitMode), exitMode, "This way out does not lead home."),
-    };
+        {
+            NonogramGameExitMode.Home_LevelLeave or NonogramGameExitMode.Home_LevelComplete =>
+                new(HomeEnterType.MainLevel, new((NonogramMainLevel)ctx.Lv)),
+            NonogramGameExitMode.Home_InteriorShop =>
+                new(HomeEnterType.InteriorShop, new(quests.ResolveMissionRequesterOfAffordableRequirement() ?? CatType.Normal)),
+            NonogramGameExitMode.Home_NewCat => new(HomeEnterType.NewCat),
+            NonogramGameExitMode.Home_GalleryInner => new(
+                HomeEnterType.NonogramGalleryInner,
+                new(ctx.GalleryReturn ?? new NonogramGalleryArgs((NonogramMainLevel)ctx.Lv, InProgressOnly: false))),
+            NonogramGameExitMode.Home_WaitForUpdates => new(HomeEnterType.WaitForUpdate),
+            _ => throw new ArgumentOutOfRangeException(nameof(exitMode), exitMode, "This way out does not lead home."),
+        };
 }

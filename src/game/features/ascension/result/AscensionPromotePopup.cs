@@ -110,7 +110,7 @@ public sealed partial class AscensionPromotePopup : Component, ISubmitHandler
         using Hold _ = _inputLock.Lock();
         Node target = _widgetSticker.Rosette.Node;
         Vector3 place = _newRoot.Parent!.ToLocal(target.Position);
-        float scale = ScaleWithin(target, _newRoot.Parent) / ScaleWithin(_newRosette.Node, _newRoot);
+        float scale = ScaleWithin(target, Node) / ScaleWithin(_newRosette.Node, _newRoot);
         _cue.Params.SetFloat(Param.FlyToX, place.X);
         _cue.Params.SetFloat(Param.FlyToY, place.Y);
         SetScale(Param.LandScale, scale);
