@@ -16,7 +16,7 @@ public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
         HomeEnterType.MainLevel => _mainLevel,
         HomeEnterType.InteriorShop => di.Instantiate<HomeEnter_InteriorShop>(),
         HomeEnterType.NewCat => new HomeEnter_NewCat(),
-        // TODO: HomeEnter_NonogramGalleryInner, once the gallery of pictures exists.
+        HomeEnterType.NonogramGalleryInner => di.Instantiate<HomeEnter_NonogramGalleryInner>(),
         // TODO: HomeEnter_OrgelEvent, once the music box exists.
         HomeEnterType.WaitForUpdate => _empty, // TODO: HomeEnter_WaitForUpdate, once the WaitForUpdatesPopup exists.
         HomeEnterType.PremiumCatGathering => _empty, // TODO: HomeEnter_PremiumCatGathering, once the gathering's popup exists.

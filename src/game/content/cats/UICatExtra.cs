@@ -3,11 +3,18 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
-/// <summary>A cat that is only there to be looked at, so that its template can say which.</summary>
+/// <summary>A sitting cat that is only there to be looked at, so that its template can say which.</summary>
 public sealed class UICatExtra : Component
 {
     [TemplateField] CatType _cat;
-    [TemplateField] CatPoseType _pose = CatPoseType.Sit;
 
-    protected override void OnStart() => SceneObject.Get<UISwfPlayer>()!.Show(_cat, _pose);
+    /// <summary>It only breathes and blinks, so that a hat which is laid over it stays on.</summary>
+    [TemplateField] bool _holdsStill;
+
+    protected override void OnStart()
+    {
+        UISwfPlayer player = SceneObject.Get<UISwfPlayer>()!;
+        if (_holdsStill) player.PlaySequences(CatClipCache.Get(_cat), CatSequenceUtils.ForeverSitIdle());
+        else player.Show(_cat);
+    }
 }

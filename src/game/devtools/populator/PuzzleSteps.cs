@@ -83,3 +83,16 @@ public sealed record OrgelOpen : Step
     protected internal override void Apply(Populator populator) =>
         populator.User.OrgelEvent.LastPlayed ??= new OrgelKey(Month.August, OrgelOrd._1);
 }
+
+/// <summary>That theme is completed, and its reward waits in the gallery.</summary>
+public sealed record ThemeReward(NonogramMainTrack Track, int Theme) : Step
+{
+    public override IEnumerable<Step> Requires => [new Cleared(Track, (Theme + 1) * Track.LevelPerTheme())];
+
+    NonogramMainTrackTheme Rewarded => Track.WithTheme((NonogramThemeIndex)Theme);
+
+    public override Verdict Holds(UserData user, UserPref pref) =>
+        Verdict.Of(user.NonogramThemeRewards.Contains(Rewarded), $"no reward waits for {Rewarded}");
+
+    protected internal override void Apply(Populator populator) => populator.User.NonogramThemeRewards.Set(Rewarded);
+}

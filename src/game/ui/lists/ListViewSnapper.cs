@@ -102,6 +102,8 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
         return true;
     }
 
+    protected override void OnAwake() => List.OnRelaid += StayOnItem;
+
     protected override void OnUpdate()
     {
         if (!List.IsShown) return;
@@ -121,6 +123,15 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
     {
         (_dragger, NearestItemIndex) = (null, -1);
         EndSnap();
+    }
+
+    // A viewport that grows leaves the last items out of bounds for a frame, and the scroll view has begun to spring back.
+    void StayOnItem()
+    {
+        if (_dragger is not null || IsSnapping || NearestItemIndex < 0) return;
+
+        List.StopMovement();
+        List.ScrollDist = List.DistOf(NearestItemIndex);
     }
 
     void StepAsFarAsItGoes(int pages)

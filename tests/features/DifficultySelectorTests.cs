@@ -1,0 +1,104 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class DifficultySelectorTests : IDisposable
+{
+    const string BothClimb = "GradeCleared Normal G1 100; GradeCleared Hard G1 1";
+
+    readonly HomeStage _stage = new();
+    readonly List<string> _heard = [];
+
+    PencilMode Mode => _stage.Get<PencilMode>();
+
+    public void Dispose() => _stage.Dispose();
+
+    [Theory]
+    [InlineData("Cleared Normal 12 true", "tap Normal", "", "Normal None")]
+    [InlineData("Cleared Normal 12 true", "tap Hard", "", "Normal None")]
+    [InlineData("Cleared Normal 12 true", "tap Hard; tap Hard", "Hard", "Hard None")]
+    [InlineData(BothClimb, "tap Toggle; +0.2 tap Hard", "climb Hard climb", "Hard G1")]
+    [InlineData(BothClimb + "; AscensionPicked", "tap Normal/Next", "climb", "Normal G2")]
+    [InlineData(BothClimb + "; AscensionPicked", "tap Hard/Next; tap Hard", "", "Normal G1")]
+    [InlineData(BothClimb + "; AscensionGradePicked Hard G1", "tap Toggle", "climb", "Hard None")]
+    public void Only_open_lanes_are_stored_and_only_changes_are_told(string steps, string taps, string heard, string stored)
+    {
+        Open(steps);
+        _stage.Walk(taps.Split("; "));
+        _stage.Pass(seconds: 0.2);
+
+        Assert.Equal(heard, string.Join(' ', _heard));
+        Assert.Equal(stored, $"{Mode.SelectedTrack} {Mode.PlayGradeFor(Mode.SelectedTrack)}");
+    }
+
+    [Fact]
+    public void The_hard_pictures_say_what_opens_them()
+    {
+        NonogramDifficultyPresenter selector = Open("Cleared Normal 11 true");
+        _stage.Walk("gone Toggle", "tap Hard", "expect \"Solve normal picture 12\"");
+
+        Assert.False(_stage.Get<UserPref>().NonogramHardModeUnlocked.Value || selector.HasPencilGuy);
+    }
+
+    [Fact]
+    public void A_closed_lane_is_shown_with_its_reason_and_the_climb_is_stored_only_with_an_open_one()
+    {
+        Open(BothClimb);
+        _stage.Walk("tap Toggle", "expect \"Solve picture 200 in classic Normal\"", "gone Selection");
+        Assert.False(Mode.Ascension);
+
+        _stage.Walk("tap Hard", "gone NonogramDifficultySelector");
+        Assert.Equal((true, NonogramMainTrack.Hard), (Mode.Ascension, Mode.SelectedTrack));
+    }
+
+    [Fact]
+    public void A_lesson_that_withholds_the_selection_stores_the_mode_but_no_track()
+    {
+        NonogramDifficultyPresenter selector = Open(BothClimb);
+        selector.WithholdSelection();
+        selector.TapToggle(on: true);
+        Assert.Equal((true, null), (Mode.Ascension, Mode.Picks.Track));
+
+        selector.PickKeepingOpen(selector.HardCard);
+        _stage.Walk("see Hard/Selection");
+        Assert.Equal(NonogramMainTrack.Hard, Mode.Picks.Track);
+    }
+
+    [Fact]
+    public void The_toggle_is_revealed_once_and_holds_no_lock_if_the_popup_goes_first()
+    {
+        _stage.Get<HomeStore>().AscensionIntro01Track = NonogramMainTrack.Normal;
+        NonogramDifficultyPresenter selector = Open("Cleared Normal 100 true");
+        Assert.True(Mode.Picks.ToggleRevealed && !selector.ToggleRevealed.IsCompleted);
+
+        selector.SceneObject.ExitNearest();
+        _stage.Pass(seconds: 1);
+        _stage.Get<HomeStore>().AscensionIntro01Track = null;
+        Open("");
+        _stage.Walk("wait Hard");
+    }
+
+    [Fact]
+    public void A_track_with_nothing_left_leads_to_the_selector()
+    {
+        _stage.Populate("Cleared Normal 2352 true");
+        _stage.Get<IMainTrackPlay>().Play();
+        _stage.Walk("see Normal/Solved", "tap Normal", "gone NonogramDifficultySelector");
+    }
+
+    NonogramDifficultyPresenter Open(string steps)
+    {
+        _stage.Populate(steps);
+        _stage.Get<GameEventBus>().OnNonogramTrackChanged += track => _heard.Add($"{track}");
+        _stage.Get<GameEventBus>().OnNonogramAscensionChanged += () => _heard.Add("climb");
+
+        SceneObject popup = _stage.Finish(_stage.Get<PopupStack>().OpenAsync(Address.NonogramDifficultySelector));
+        _stage.Pass(seconds: 0.4);
+        return popup.Get<NonogramDifficultyPresenter>()!;
+    }
+}

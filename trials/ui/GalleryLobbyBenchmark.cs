@@ -1,0 +1,52 @@
+using System.Diagnostics;
+using Lanternloft.App;
+using Lanternloft.Features;
+using Lanternloft.GameSetup;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Trials;
+
+/// <summary>The lobby of a player who has solved everything, flung from end to end. No picture is loaded before.</summary>
+sealed class GalleryLobbyBenchmark : IBenchmark
+{
+    const float UnitsPerFrame = 12_000 / 60f;
+
+    public IEnumerable<Figure> Measure()
+    {
+        using var session = new DrawingSession(GameWindow.DefaultSize, fillsPixels: false);
+        HeldClock.Init();
+        using var scopes = LaunchScopes.Bare();
+        DiContainer home = scopes.OpenHome(UserData.Newb(Chrono.Now()));
+        Populator.Over(home.Resolve<UserData>(), home.Resolve<UserPref>())
+            .Apply("GradeCleared Normal G1 2352; GradeCleared Hard G1 4256");
+
+        Task<SceneObject> opening = home.Resolve<PopupStack>().OpenNonogramGalleryAsync(level: null);
+        for (int frame = 0; frame < 120; frame++) session.RunFrame();
+        ListView list = opening.GetAwaiter().GetResult().Node.FindChild("Lobby/Themes")!.SceneObject.Get<ListView>()!;
+
+        List<double> frames = [];
+        int late = 0;
+        for (float dist = 0; dist < list.MaxScrollDist; dist += UnitsPerFrame)
+        {
+            long start = Stopwatch.GetTimestamp();
+            list.ScrollDist = dist;
+            session.RunFrame();
+            frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            late += list.ShownCells<NonogramThemeCell>().Count(cell => !ShowsItsPicture(cell));
+        }
+
+        frames.Sort();
+        yield return new("Gallery lobby flung: a frame, mean", frames.Average(), "ms", "under 2 ms, without the rasteriser");
+        yield return new("Gallery lobby flung: the slowest in a hundred", frames[frames.Count * 99 / 100], "ms", "");
+        yield return new("Gallery lobby flung: cards drawn without their picture", late, "", "0");
+
+        for (int frame = 0; frame < 120; frame++) session.RunFrame();
+        yield return new("Gallery lobby: allocated in a frame at rest", Allocations.Of(session.RunFrame), "bytes", "0");
+
+        bool ShowsItsPicture(NonogramThemeCell cell) =>
+            cell.Node.FindChild("Card/Window/Inner/Picture")!.SceneObject.Get<UIGraphic>()!.mainTexture
+            == NonogramGalleryRules.FirstLevelPicture(home.Resolve<UserData>(), cell.Theme);
+    }
+}
