@@ -56,6 +56,7 @@ static class Program
             Device = _facts,
             Dialogs = DialogsFor(line),
             Pictures = line.IsUnattended ? new PictureFolder() : new PictureFolder(PlayerFolders.Pictures(Title), opens: true),
+            WebPages = line.IsUnattended ? new SystemBrowser(launch: _ => true) : new SystemBrowser(),
             LaunchScreen = new LaunchScreen(line.Headless ? null : new LaunchPicture()),
         };
 

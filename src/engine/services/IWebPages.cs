@@ -1,6 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Shows web pages to the player. Only HTTP and HTTPS addresses are opened.</summary>
+/// <summary>Shows web pages to the player. Only HTTP and HTTPS addresses are opened, and the game's own pages.</summary>
 public interface IWebPages
 {
     /// <summary>Opens the page in the player's browser. A failure is logged and gives false.</summary>

@@ -13,6 +13,9 @@ public sealed class SystemBrowser(Func<string, bool> launch) : IWebPages
     /// <summary>SDL passes the address as one argument, never through a shell.</summary>
     public SystemBrowser() : this(url => SDL3.SDL_OpenURL(url)) { }
 
+    /// <summary>The only folder whose files are opened: any other file could be a program.</summary>
+    public static string OwnPages => Path.Combine(Folders.Cache, "pages");
+
     /// <summary>The address without its fragment, where secrets travel, and cut short.</summary>
     public static string ForLog(string url)
     {
@@ -22,7 +25,7 @@ public sealed class SystemBrowser(Func<string, bool> launch) : IWebPages
 
     public bool Open(string url)
     {
-        if (!Uri.TryCreate(url, UriKind.Absolute, out Uri? address) || address.Scheme is not ("http" or "https"))
+        if (!Uri.TryCreate(url, UriKind.Absolute, out Uri? address) || !IsPage(address))
             return Refuse(url, "it is no web address");
 
         try
@@ -36,6 +39,10 @@ public sealed class SystemBrowser(Func<string, bool> launch) : IWebPages
             return Refuse(url, error.Message);
         }
     }
+
+    static bool IsPage(Uri address) => address.Scheme is "http" or "https"
+        || (address.IsFile && Folders.IsOpen && Path.GetDirectoryName(address.LocalPath) == OwnPages
+            && Path.GetExtension(address.LocalPath) == ".html");
 
     static string WriteRedirectPage(Uri target)
     {

@@ -19,6 +19,9 @@ public sealed class DeviceSecret(string? path = null)
     /// <param name="suffix">Tells the identities of one data folder apart.</param>
     public static DeviceSecret InDataFolder(string suffix = "") => new(Path.Combine(Folders.Data, FolderName, "Device" + suffix));
 
+    /// <summary>Where another secret of the same identity belongs; null if this one lies in memory.</summary>
+    public string? PathBeside(string extension) => path is null ? null : path + extension;
+
     /// <returns>Null while the file cannot be read or written: an account would be lost with an unkept secret.</returns>
     public string? Take()
     {

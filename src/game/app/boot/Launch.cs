@@ -160,7 +160,7 @@ public static class Launch
         }
     }
 
-    // TODO: start the DeviceRelay on a tester's device once the test hub exists.
+    // TODO: start the DeviceRelay on a tester's device, and stop it on one that no longer is, once the test hub exists.
     static void SetupSystem()
     {
         FrameLoop.TargetRate = 120;

@@ -41,6 +41,7 @@ public static class HomeInstaller
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
         ProgressInstaller.Bind(scheme);
         HomePanelInstaller.Bind(scheme);
+        SettingsInstaller.Bind(scheme);
     }
 
     // What needs the tower, and the daemons that would disturb a test or the sandbox.
@@ -63,6 +64,7 @@ public static class HomeInstaller
         NonogramInstaller.AddProviders(instantiator);
         PencilInstaller.AddProviders(instantiator);
         MissionInstaller.AddProviders(instantiator);
+        SettingsInstaller.AddProviders(instantiator);
         return instantiator;
     }
 }

@@ -1,5 +1,6 @@
 using Lanternloft.Ads;
 using Lanternloft.Features;
+using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -17,6 +18,7 @@ static class ServiceInstaller
         scheme.Bind(new GamePref(env.Prefs));
         scheme.Bind(env.Boards);
         scheme.Bind(new AppManager());
+        scheme.Bind(new HomeStore());
         scheme.Bind(new DisposeSink());
         scheme.Bind(new ScopeCancellation());
 

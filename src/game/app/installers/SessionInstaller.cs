@@ -12,6 +12,7 @@ static class SessionInstaller
     {
         app.Resolve<InputLock>().BindChildren(scheme);
         scheme.Bind(new InterruptionBarrier(app.Resolve<InterruptionBarrier>()));
+        app.Resolve<HomeStore>().CommunityVisitRewardActive = false;
         BindSessionFlags(scheme);
         BindSaveServices(scheme);
         BindPanelServices(scheme);
@@ -22,7 +23,6 @@ static class SessionInstaller
 
     static void BindSessionFlags(InstallScheme scheme)
     {
-        scheme.Bind(new HomeStore());
         scheme.Bind(new GameEventBus());
         scheme.Bind(new WorldTapMask());
         scheme.Bind(new PauseLock());

@@ -18,7 +18,7 @@ public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
         HomeEnterType.NewCat => new HomeEnter_NewCat(),
         HomeEnterType.NonogramGalleryInner => di.Instantiate<HomeEnter_NonogramGalleryInner>(),
         // TODO: HomeEnter_OrgelEvent, once the music box exists.
-        HomeEnterType.WaitForUpdate => _empty, // TODO: HomeEnter_WaitForUpdate, once the WaitForUpdatesPopup exists.
+        HomeEnterType.WaitForUpdate => di.Instantiate<HomeEnter_WaitForUpdate>(),
         HomeEnterType.PremiumCatGathering => _empty, // TODO: HomeEnter_PremiumCatGathering, once the gathering's popup exists.
         // TODO: HomeEnter_IAPPurchased, as type 8, once the HomeIAPLongtakeRunner exists.
         // TODO: HomeEnter_NonogramVenue, once the venues exist.

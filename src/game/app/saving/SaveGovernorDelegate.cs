@@ -1,3 +1,4 @@
+using Lanternloft.Features;
 using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
@@ -20,14 +21,20 @@ public interface ISaveGovernorDelegate
 }
 
 /// <summary>Speaks only when the player may be interrupted.</summary>
-public sealed class SaveGovernorDelegate(HomeReloader reloader, InterruptionBarrier barrier, ModalOpener modals)
+public sealed class SaveGovernorDelegate(HomeReloader reloader, InterruptionBarrier barrier, PopupStack popups, ModalOpener modals)
     : ISaveGovernorDelegate
 {
     public bool IsHomeIdle => !barrier;
 
-    // TODO: wait and hold as below, and ask through the ConflictPopup, once it exists.
-    public Task<bool?> PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData) =>
-        Task.FromResult<bool?>(null);
+    public async Task<bool?> PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData)
+    {
+        if (!await reloader.WaitIdleAsync()) return null;
+
+        using Hold undisturbed = barrier.Scoped();
+        ConflictPopup chooser = (await popups.OpenAsync(Address.ConflictPopup)).Get<ConflictPopup>()!;
+        chooser.FillContent(localUserData, remoteUserData);
+        return await chooser.Task;
+    }
 
     public void ReserveReloadScene() => reloader.ReloadOnProperTime();
 

@@ -15,14 +15,14 @@ public sealed class FolkFigure : Component
 
     IAssetOp<SwfClip>? _loading;
     SwfSequenceId? _gesture;
-    SwfSequenceId _rest = Idle;
+    SwfSequenceId _rest = Idle, _talk = Talk;
 
     /// <summary>Its mouth moves while this types.</summary>
     [TemplateField] public TypeWriter? Voice { get; set; }
 
     public SwfSequenceId Doing => _player.CurrentSequence;
 
-    SwfSequenceId Wanted => Voice is { IsTyping: true } ? Talk : _rest;
+    SwfSequenceId Wanted => Voice is { IsTyping: true } ? _talk : _rest;
 
     /// <summary>Becomes somebody else, and shows nobody until that one has loaded.</summary>
     public void Show(IAssetOp<SwfClip> load)
@@ -36,6 +36,13 @@ public sealed class FolkFigure : Component
             _clip = clip;
             Restart();
         });
+    }
+
+    /// <summary>From now on it rests and talks in the sequences whose names begin so, such as "TearfulIdle".</summary>
+    public void SetMood(string mood)
+    {
+        (_rest, _talk) = (SwfSequenceId.Of(mood + "Idle"), SwfSequenceId.Of(mood + "Talk"));
+        if (IsActive) Restart();
     }
 
     public void Wave() => Play(_wave);
@@ -54,7 +61,7 @@ public sealed class FolkFigure : Component
 
     protected override void OnUpdate()
     {
-        if (_clip is not null && Doing != Wanted && (Doing == Idle || Doing == Talk)) Restart();
+        if (_clip is not null && Doing != Wanted && (Doing == _rest || Doing == _talk)) Restart();
     }
 
     void Restart() => _player.PlaySequences(_clip, Sequences());

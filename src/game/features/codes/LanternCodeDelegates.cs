@@ -4,7 +4,7 @@ using Lanternloft.Text;
 namespace Lanternloft.Features;
 
 /// <summary>Where a <see cref="LanternCodeDisplayPopup"/> gets its code.</summary>
-// TODO: add the deferred arguments of InviteMyCodePopup and DataExportPopup once invitations and data transfer exist.
+// TODO: add the deferred argument of InviteMyCodePopup once invitations exist.
 public interface ILanternCodeDisplayDelegate
 {
     /// <summary>How long a fresh code lives.</summary>
@@ -26,7 +26,7 @@ public interface ILanternCodeDisplayDelegate_MixInShare
 }
 
 /// <summary>Checks what was typed into a <see cref="LanternCodeInputPopup"/>.</summary>
-// TODO: add the deferred arguments of InviteFriendCodePopup and DataImportPopup once invitations and data transfer exist.
+// TODO: add the deferred argument of InviteFriendCodePopup once invitations exist.
 public interface ILanternCodeInputDelegate
 {
     /// <returns>The payload is for whoever opened the popup, the error for the player.</returns>

@@ -15,7 +15,7 @@ public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secr
 
     public AchievementReportRecord AchievementReports { get; } = new(prefs.Str("bQ3tWz"));
 
-    public InquiryReplyKey ReplyKey { get; } = new(prefs);
+    public InquiryReplyKey ReplyKey { get; } = new(secret.PathBeside(".reply"));
 
     public ISaveSlot Save => save;
 

@@ -5,24 +5,29 @@ using System.Text;
 namespace Lanternloft.Services;
 
 /// <summary>The secret by which an answer from support finds this installation. An inquiry carries only its hash.</summary>
-public sealed class InquiryReplyKey(IPref prefs)
+/// <param name="path">Of a file that only the user can read. Null keeps the key in memory.</param>
+public sealed class InquiryReplyKey(string? path = null)
 {
-    readonly PrefStr _key = prefs.Str("Rk7pYw");
+    string? _key;
 
     public static string Mint() => Base64Url.EncodeToString(RandomNumberGenerator.GetBytes(32));
 
     public static string Hash(string key) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
 
-    /// <summary>The same one until it is deleted.</summary>
+    /// <summary>The same one until it is deleted. Where it cannot be kept it serves this launch: help is needed most then.</summary>
     public string Take()
     {
-        if (_key.Value == "")
-        {
-            _key.Value = Mint();
-            _key.Flush();
-        }
-        return _key.Value;
+        if (_key is null && File.Exists(path)) SafeIO.Attempt(() => _key = File.ReadAllText(path));
+        if (_key is { Length: > 0 }) return _key;
+
+        string key = _key = Mint();
+        if (path is not null) SafeIO.Attempt(() => SafeFile.Write(path, Encoding.UTF8.GetBytes(key), ownerOnly: true));
+        return key;
     }
 
-    public void Delete() => _key.Delete();
+    public void Delete()
+    {
+        _key = null;
+        if (File.Exists(path)) SafeIO.Attempt(() => File.Delete(path));
+    }
 }

@@ -1,0 +1,29 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>The letter's key. It comes with the fourth granted wish, and goes with the first home after its gift is taken.</summary>
+public sealed partial class DevLetterWidgetController : Component
+{
+    const int MissionsNeeded = 4;
+
+    [TemplateField] SceneObject _target = null!, _notiBadge = null!;
+
+    [Inject] UserData _userData;
+    [Inject] Badges _badges;
+
+    bool _isOffered;
+
+    protected override void OnAwake()
+    {
+        _isOffered = _userData?.FlagList.NotReceivedDevLetterReward() ?? false;   // the gallery injects nothing
+        if (_isOffered) _badges.Bind(BadgeKey.DevLetter, _notiBadge);
+    }
+
+    protected override void OnEnable()
+    {
+        if (_isOffered && _userData.MissionResult.TotalCompletedMissionCount >= MissionsNeeded) _target.SetActive(true);
+    }
+}

@@ -1,0 +1,141 @@
+using Lanternloft.Accounts;
+using Lanternloft.Ads;
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+public enum SettingsPopup_EventCode : uint
+{
+    ClickHelp = 0xf80672b5,
+    ClickVisitCommunity = 0x33ad1b5d,
+    ClickId = 0xb706a304,
+}
+
+/// <summary>The player's switches, version and ID. The popups behind its other buttons are opened by the template.</summary>
+public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPopup_EventCode>
+{
+    const float ShrinkSeconds = 0.3f;
+
+    [TemplateField] LText _languageText = null!, _versionText = null!, _idText = null!;
+    [TemplateField] ToggleButton _bgmButton = null!, _sfxButton = null!, _vibrationButton = null!, _colorBlindModeButton = null!;
+    [TemplateField] SceneObject _vibrationGroup = null!, _idGroup = null!, _visitCommunityButton = null!;
+    [TemplateField, Plays(typeof(RewardSeq))] CuePlayer _visitCommunityRewardGroup = null!;
+    [TemplateField] LText _rewardText = null!;
+
+    /// <summary>The room of the community button, which is higher while the reward's bubble stands on it.</summary>
+    [TemplateField] PreferredHeight _communityRoom = null!;
+
+    [TemplateField] float _normalHeight, _communityRewardHeight;
+
+    [Inject] UserData _userData;
+    [Inject] HomeStore _homeStore;
+    [Inject] CloudSync _cloudSync;
+    [Inject] CloudSyncCodeStore _codeStore;
+    [Inject] SettingsFacade _facade;
+    [Inject] Noticer _noticer;
+    [Inject] AdService _ads;
+    [Inject] IdentityStore _identity;
+
+    Mid? _shownMid;
+
+    enum RewardSeq { Exit }
+
+    bool IsRewardOffered => _homeStore.CommunityVisitRewardActive && _userData.FlagList.NotReceivedVisitCommunityReward();
+
+    public void OnEvent(EngineObject sender, SettingsPopup_EventCode eventCode)
+    {
+        switch (eventCode)
+        {
+            case SettingsPopup_EventCode.ClickVisitCommunity:
+                HandleOnClickVisitCommunity();
+                break;
+            case SettingsPopup_EventCode.ClickId:
+                if (!_cloudSync.TryGetConnectedMid(out Mid mid)) break;
+                Platform.Clipboard.Write(mid.Encrypt());
+                _noticer.Show(TK(Lines.Common.Noti_CopiedToClipboard));
+                break;
+            case SettingsPopup_EventCode.ClickHelp:
+                SettingsTelly.ClickHelp();
+                InquiryOpener.Open(_userData, _cloudSync, _codeStore, _ads, _identity.ReplyKey);
+                break;
+            default:
+                throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The settings have no such button.");
+        }
+    }
+
+    protected override void OnStart()
+    {
+        if (_userData is null) return;   // in the gallery
+
+        _visitCommunityRewardGroup.SceneObject.SetActive(IsRewardOffered);
+        _communityRoom.Value = IsRewardOffered ? _communityRewardHeight : _normalHeight;
+        _rewardText.SetTextVar(GameConfig.VisitCommunityReward.Value);
+        _languageText.SetTextVar(LangPack.Lang);
+        _versionText.SetLiteral($"v{AppVersion.GetBase()} ({AppVersion.GetBuildCode()})");
+        BindToggles();
+        ShowId();
+    }
+
+    // An account may be made in the popup above this one.
+    protected override void OnUpdate()
+    {
+        if (_cloudSync is not null) ShowId();
+    }
+
+    static void Bind(ToggleButton button, bool isOn, Action<bool> apply)
+    {
+        button.SetState(isOn);
+        button.SetOnClick((wantsOn, receiver) =>
+        {
+            apply(wantsOn);
+            receiver.Confirm(wantsOn);
+            SfxPlayer.LoadAndPlay(wantsOn ? Address.Sfx_Toggle_On : Address.Sfx_Toggle_Off);
+        });
+    }
+
+    void BindToggles()
+    {
+        Bind(_bgmButton, !AudioMaster.BgmMuted, isOn => AudioMaster.BgmMuted = !isOn);
+        Bind(_sfxButton, !AudioMaster.SfxMuted, isOn => AudioMaster.SfxMuted = !isOn);
+        Bind(_colorBlindModeButton, ColorBlindMode.Enabled, isOn =>
+        {
+            ColorBlindMode.Enabled = isOn;
+            SettingsTelly.ToggleColorBlindMode(isOn);
+        });
+        Bind(_vibrationButton, Taptic.Enabled, isOn =>
+        {
+            Taptic.Enabled = isOn;
+            if (isOn) Taptic.Play(TapticFeedbackType.Success);
+        });
+        _vibrationGroup.SetActive(Taptic.IsSupport());
+    }
+
+    void ShowId()
+    {
+        bool isConnected = _cloudSync.TryGetConnectedMid(out Mid mid);
+        if (mid == _shownMid) return;
+
+        _shownMid = mid;
+        _idGroup.SetActive(isConnected);
+        if (isConnected) _idText.SetLiteral($"ID: {mid.Encrypt()}");
+    }
+
+    void HandleOnClickVisitCommunity()
+    {
+        LinkOpener.OpenCommunity();
+
+        bool claims = IsRewardOffered;
+        if (claims)
+        {
+            Tweens.FromTo(
+                _communityRoom, static (room, height) => room.Value = height, _communityRoom.Value, _normalHeight, ShrinkSeconds);
+            _visitCommunityRewardGroup.PlayAsync(RewardSeq.Exit).Forget();
+            _facade.ClaimCommunityVisitRewardAsync(_visitCommunityButton).Forget();
+        }
+        SettingsTelly.CommunityVisitClicked(claims);
+    }
+}

@@ -1,0 +1,29 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>Offers the community's reward, with a dot on the settings key, once the player runs low on pencils.</summary>
+public sealed partial class SettingsWidgetController : Component
+{
+    const int EnoughPencils = 3;
+
+    [TemplateField] SceneObject _notiBadge = null!;
+
+    [Inject] UserData _userData;
+    [Inject] HomeStore _homeStore;
+    [Inject] Badges _badges;
+
+    // In the gallery nothing is injected.
+    protected override void OnStart() => _badges?.Bind(BadgeKey.CommunityVisitReward, _notiBadge);
+
+    protected override void OnEnable()
+    {
+        if (_homeStore is not { CommunityVisitRewardActive: false } || _userData.FlagList.HasReceivedVisitCommunityReward()) return;
+        if (_userData.PencilState.Pencil.Value >= EnoughPencils || _userData.FlagList.NotOpenPencilStore()) return;
+
+        _homeStore.CommunityVisitRewardActive = true;
+        _badges.Invalidate(BadgeKey.CommunityVisitReward);
+    }
+}

@@ -1,0 +1,95 @@
+using System.Globalization;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+public enum ConflictPopup_EventCode : uint
+{
+    SelectLocalUserData = 0x1ba4d049,
+    SelectRemoteUserData = 0x9c5d5f68,
+    ClickReselect = 0xeb51bcab,
+    ClickConfirm = 0x24184a50,
+}
+
+/// <summary>Shows two saves that have parted, and stays until the player has chosen one.</summary>
+public sealed class ConflictPopup : Component, IEventHandler<ConflictPopup_EventCode>
+{
+    readonly TaskCompletionSource<bool> _tcs = new();
+
+    [TemplateField] LText _descText = null!;
+    [TemplateField] ConflictCell _localUserDataCell = null!, _remoteUserDataCell = null!;
+    [TemplateField] SceneObject _buttonGroup = null!, _hint = null!;
+
+    bool? _keepsLocal;
+
+    /// <summary>True keeps this device's save. It is cancelled if the popup goes without an answer.</summary>
+    public Task<bool> Task => _tcs.Task;
+
+    public void FillContent(UserData localUserData, UserData remoteUserData)
+    {
+        _localUserDataCell.LoadContentsAsLocalUserData(localUserData);
+        _remoteUserDataCell.LoadContentsAsRemoteUserData(remoteUserData);
+        Select(keepsLocal: null);
+    }
+
+    public void OnEvent(EngineObject sender, ConflictPopup_EventCode eventCode)
+    {
+        switch (eventCode)
+        {
+            case ConflictPopup_EventCode.SelectLocalUserData:
+                Select(keepsLocal: true);
+                break;
+            case ConflictPopup_EventCode.SelectRemoteUserData:
+                Select(keepsLocal: false);
+                break;
+            case ConflictPopup_EventCode.ClickReselect:
+                Select(keepsLocal: null);
+                break;
+            case ConflictPopup_EventCode.ClickConfirm when _keepsLocal is { } choice:
+                _tcs.TrySetResult(choice);
+                SceneObject.ExitUnlessLeft();
+                break;
+        }
+    }
+
+    protected override void OnDestroy() => _tcs.TrySetCanceled();
+
+    void Select(bool? keepsLocal)
+    {
+        _keepsLocal = keepsLocal;
+        _descText.SetText(TK(keepsLocal is null ? Lines.ConflictPopup.Desc_BeforeSelect : Lines.ConflictPopup.Desc_AfterSelect));
+        _localUserDataCell.Show(isKept: keepsLocal);
+        _remoteUserDataCell.Show(isKept: !keepsLocal);
+        _buttonGroup.SetActive(keepsLocal is not null);
+        _hint.SetActive(keepsLocal is null);
+    }
+}
+
+/// <summary>One of the two saves, by its cats, its wishes and its day.</summary>
+public sealed class ConflictCell : Component
+{
+    [TemplateField] LText _collectedCatCount = null!, _completedMissionCount = null!, _lastSaveTime = null!;
+    [TemplateField] SceneObject _selectButton = null!, _keepLayer = null!, _discardLayer = null!;
+
+    public void LoadContentsAsLocalUserData(UserData save)
+    {
+        _collectedCatCount.SetText(save.CatRepo.Count);
+        _completedMissionCount.SetText(save.MissionResult.TotalCompletedMissionCount);
+    }
+
+    public void LoadContentsAsRemoteUserData(UserData save)
+    {
+        LoadContentsAsLocalUserData(save);
+        _lastSaveTime.SetLiteral(save.SaveTimestamp.ToLocal().ToString("d", CultureInfo.CurrentCulture));
+    }
+
+    /// <param name="isKept">Null while nothing is chosen.</param>
+    public void Show(bool? isKept)
+    {
+        _selectButton.SetActive(isKept is null);
+        _keepLayer.SetActive(isKept is true);
+        _discardLayer.SetActive(isKept is false);
+    }
+}

@@ -1,0 +1,48 @@
+using Lanternloft.Accounts;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+public enum DataTransfer_EventCode : uint
+{
+    ClickImport = 0x4b773d47,
+    ClickExport = 0x47df6734,
+}
+
+/// <summary>Asks which way the game is to move, and gives way to the popup that shows or takes the code.</summary>
+public sealed partial class DataTransferPopup : Component, IEventHandler<DataTransfer_EventCode>
+{
+    [TemplateField] StateMaster _dataExportButton = null!;
+
+    [Inject] CloudSync _cloudSync;
+    [Inject] PopupStack _popups;
+    [Inject] Noticer _noticer;
+
+    bool _wasConnected;
+
+    public void OnEvent(EngineObject sender, DataTransfer_EventCode eventCode)
+    {
+        if (eventCode == DataTransfer_EventCode.ClickImport)
+        {
+            GiveWayTo(Address.DataImportPopup);
+        }
+        else if (_wasConnected)
+        {
+            SfxPlayer.Preload(Address.Sfx_LanternCodeGenerate, Address.Sfx_LanternCodeLoading);
+            GiveWayTo(Address.DataExportPopup);
+        }
+        else
+        {
+            _noticer.Show(TK(Lines.DataManagement.Noti_ConnectAccountFirst));
+        }
+    }
+
+    protected override void OnStart()
+    {
+        _wasConnected = _cloudSync?.IsConnected() ?? true;   // the gallery injects nothing
+        _dataExportButton.SetState((int)(_wasConnected ? OnOff.On : OnOff.Off));
+    }
+
+    void GiveWayTo(Address next) => _popups.OpenAsync(next).ContinueWith_ExitNearest(SceneObject, silent: true).Forget();
+}

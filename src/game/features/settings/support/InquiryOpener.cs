@@ -1,0 +1,32 @@
+using System.Text.Json;
+using System.Text.Json.Serialization;
+using Lanternloft.Accounts;
+using Lanternloft.Ads;
+using Lanternloft.Services;
+using Lanternloft.State;
+using Lanternloft.Text;
+
+namespace Lanternloft.Features;
+
+/// <summary>Hands the player over to the support page, with all that support may need in the address's fragment.</summary>
+public static class InquiryOpener
+{
+    static readonly JsonSerializerOptions _json = new()
+    {
+        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
+        DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
+        // The record is never part of a page's markup, and every plus sign of the save would grow to six letters.
+        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
+    };
+
+    public static void Open(UserData user, CloudSync cloud, CloudSyncCodeStore codes, AdService ads, InquiryReplyKey replyKey)
+    {
+        string tag = LangPack.Lang.Tag(), key = replyKey.Take();
+        var inquiry = new Inquiry(
+            user.PlayId.Str(), cloud.TryGetConnectedMid(out Mid mid) ? mid : null, tag, Diagnostics.Collect(user, cloud, codes, ads),
+            UserDataCompressor.CompressToBase64(user), InquiryReplyKey.Hash(key));
+        LinkOpener.OpenSupport(tag, $"d={JsonSerializer.Serialize(inquiry, _json).ToBase64Url()}&k={key}");
+    }
+
+    sealed record Inquiry(string PlayId, Mid? Mid, string Lang, Diagnostics Diag, string Save, string ReplyKeyHash);
+}

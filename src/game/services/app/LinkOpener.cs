@@ -1,0 +1,30 @@
+namespace Lanternloft.Services;
+
+/// <summary>Opens the makers' pages: at their addresses in the settings, or else the copies that come with the game.</summary>
+public static class LinkOpener
+{
+    public static void OpenCommunity() => InAppBrowser.View(ServiceSettings.Current.CommunityPage ?? OwnPage("community"));
+
+    public static void OpenPrivacyPolicy() => InAppBrowser.View(ServiceSettings.Current.PrivacyPage ?? OwnPage("privacy"));
+
+    /// <param name="fragment">A browser keeps it on the device, and it is never logged.</param>
+    public static void OpenSupport(string languageTag, string fragment)
+    {
+        string page = ServiceSettings.Current.SupportPage is { } site ? $"{site.TrimEnd('/')}/{languageTag}/" : OwnPage("support");
+        InAppBrowser.Open($"{page}#{fragment}");
+    }
+
+    // A browser cannot look into the game's bundles.
+    static string OwnPage(string name)
+    {
+        Unpack("style", ".css");
+        return new Uri(Unpack(name, ".html")).AbsoluteUri;
+    }
+
+    static string Unpack(string name, string extension)
+    {
+        string path = Path.Combine(SystemBrowser.OwnPages, name + extension);
+        if (BuiltIn.Get<RawAsset>($"pages/{name}") is { } file) SafeIO.Attempt(() => SafeFile.Write(path, file.Bytes));
+        return path;
+    }
+}
