@@ -32,28 +32,50 @@ public sealed class WalkTests
 
     static IEnumerable<string> Chosen() => Environment.GetEnvironmentVariable("WALKS") is [_, ..] names
         ? names.Split(' ')
-        : Directory.GetFiles(_folder, "*.txt").Select(path => Path.GetFileNameWithoutExtension(path)).Order();
+        : Directory.GetFiles(_folder, "*.txt").Concat(Directory.GetDirectories(_folder))
+            .Select(path => Path.GetFileNameWithoutExtension(path)).Order();
 
     static async Task<(int, string)> PlayAsync(string name)
     {
-        string script = Path.Combine(_folder, name + ".txt"), pictures = PicturesOf(name);
-        string commandLine = File.ReadLines(script).FirstOrDefault(line => line.StartsWith(CommandMark)) ?? CommandMark;
-        string[] command =
-            [.. Regex.Matches(commandLine[CommandMark.Length..], "\".*?\"|[^ ]+").Select(word => word.Value.Trim('"'))];
+        string walk = Path.Combine(_folder, name), pictures = PicturesOf(name);
         if (Directory.Exists(pictures)) Directory.Delete(pictures, recursive: true);
         Directory.CreateDirectory(pictures);
 
         await _cores.WaitAsync();
         try
         {
-            string[] arguments = ["--size", "540x960", .. command, "--headless", "--script", script];
-            using Process game = DesktopProgram.StartIn(pictures, arguments);
-            return await game.EndAsync();
+            return await (Directory.Exists(walk) ? PlayMachinesAsync(walk, pictures) : PlayScriptAsync(walk + ".txt", pictures));
         }
         finally
         {
             _cores.Release();
         }
+    }
+
+    // The scripts of a folder, named like "1-laptop.txt", take turns. Each machine keeps its data, and all share a server.
+    static async Task<(int, string)> PlayMachinesAsync(string walk, string pictures)
+    {
+        using var machines = new TempFolder();
+        using var server = new TestServer();
+        string settings = machines.Write("settings.json", $$"""{ "accountServer": "{{server.Settings.AccountServer}}" }""");
+        foreach (string script in Directory.GetFiles(walk).Order())
+        {
+            string data = machines[Path.GetFileNameWithoutExtension(script).Split('-')[1]];
+            var (code, errors) = await PlayScriptAsync(script, pictures, "--data", data, "--settings", settings);
+            if (code != 0) return (code, errors);
+        }
+        return (0, "");
+    }
+
+    static async Task<(int, string)> PlayScriptAsync(string script, string pictures, params string[] options)
+    {
+        string commandLine = File.ReadLines(script).FirstOrDefault(line => line.StartsWith(CommandMark)) ?? CommandMark;
+        string[] command =
+            [.. Regex.Matches(commandLine[CommandMark.Length..], "\".*?\"|[^ ]+").Select(word => word.Value.Trim('"'))];
+
+        string[] arguments = ["--size", "540x960", .. command, .. options, "--headless", "--script", script];
+        using Process game = DesktopProgram.StartIn(pictures, arguments);
+        return await game.EndAsync();
     }
 
     static string PicturesOf(string name) => Path.GetFullPath(Path.Combine(_folder, "..", "..", "artifacts", "walks", name));

@@ -55,6 +55,18 @@ public class DesktopServiceTests
         Assert.Equal((expected is not null, expected), (opened, launched));
     }
 
+    [Theory]
+    [InlineData("help.html", true)]
+    [InlineData("help.sh", false)]
+    [InlineData("../help.html", false)]
+    public void Of_all_files_only_the_games_own_pages_are_opened(string file, bool opens)
+    {
+        using var folder = new TempFolder();
+        using var folders = Folders.Open(folder.Path);
+
+        Assert.Equal(opens, new SystemBrowser(_ => true).Open($"{new Uri(SystemBrowser.OwnPages).AbsoluteUri}/{file}"));
+    }
+
     [Fact]
     public void A_secret_stays_off_the_command_line()
     {

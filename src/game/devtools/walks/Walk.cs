@@ -34,10 +34,10 @@ public sealed class Walk
 
     ScriptWord[] Words() =>
     [
-        new("tap NAME", line => Reach(line, (player, point) => player.ClickAsync(point))),
-        new("hover NAME", line => Reach(line, HoverAsync)),
+        new("tap NAME", line => Tap(line[1])),
+        new("hover NAME", line => Reach(line[1], HoverAsync)),
         new("swipe NAME ACROSS DOWN SECONDS", Swipe),
-        new("wait NAME", line => Reach(line, (_, _) => Task.CompletedTask)),
+        new("wait NAME", line => Reach(line[1], (_, _) => Task.CompletedTask)),
         new("see NAME", line => Until(new WalkTarget(line[1]).WhyNotThere)),
         new("gone NAME", line => Until(new WalkTarget(line[1]).WhyNotGone)),
         new("expect TEXT", line => Until(() => WalkTarget.WhyNothingReads(line[1]))),
@@ -48,6 +48,7 @@ public sealed class Walk
         new(RestartWord, _ => RestartAsync),
         .. BoardWords.All,
         .. HomeWords.All,
+        .. CodeWords.All,
         SceneWords.ReadOn,
     ];
 
@@ -57,9 +58,11 @@ public sealed class Walk
         await player.UntilAsync(obstacle);
     };
 
-    static ScriptAction Reach(ScriptLine line, Func<ScriptPlayer, Vector2, Task> act) => async player =>
+    internal static ScriptAction Tap(string name) => Reach(name, (player, point) => player.ClickAsync(point));
+
+    static ScriptAction Reach(string name, Func<ScriptPlayer, Vector2, Task> act) => async player =>
     {
-        var target = new WalkTarget(line[1]);
+        var target = new WalkTarget(name);
         await Until(target.WhyNotReachable)(player);
         await act(player, target.Point);
     };
@@ -73,7 +76,7 @@ public sealed class Walk
     static ScriptAction Swipe(ScriptLine line)
     {
         var (way, seconds) = (line.Way(2), line.Seconds(4));
-        return Reach(line, (player, point) => player.DragAsync(point, point + way(), seconds));
+        return Reach(line[1], (player, point) => player.DragAsync(point, point + way(), seconds));
     }
 
     ScriptAction MoveClock(ScriptLine line) => SpanText.TryParse(line[1], out TimeSpan span)

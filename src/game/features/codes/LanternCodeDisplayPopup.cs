@@ -31,7 +31,8 @@ public sealed partial class LanternCodeDisplayPopup : Component, IEventHandler<L
     [TemplateField] int _shareHeight, _noShareHeight;
     [Inject] ILanternCodeDisplayDelegate _delegate;
 
-    LanternCode _code;
+    /// <summary>The one that was shown last.</summary>
+    public LanternCode Code { get; private set; }
 
     bool CanShare => _delegate is ILanternCodeDisplayDelegate_MixInShare;
 
@@ -45,10 +46,10 @@ public sealed partial class LanternCodeDisplayPopup : Component, IEventHandler<L
                 FetchCodeAndRefreshAsync().Forget();
                 break;
             case LanternCodeDisplayPopup_EventCode.ClickedCopyCode:
-                Sharing.CopyCodeToClipboard(_code);
+                Sharing.CopyCodeToClipboard(Code);
                 break;
             case LanternCodeDisplayPopup_EventCode.ClickedSharedCode:
-                Sharing.ShareCode(_code);
+                Sharing.ShareCode(Code);
                 break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The code popup has no such button.");
@@ -110,7 +111,7 @@ public sealed partial class LanternCodeDisplayPopup : Component, IEventHandler<L
 
     void FillContent_CodeAlive(LanternCode code, StandardTime expire)
     {
-        _code = code;
+        Code = code;
         ShowOnly(_validGroup);
         _codeContainer.FillCode(code);
         StopRoutines();

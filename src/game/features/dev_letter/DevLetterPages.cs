@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;
@@ -93,7 +94,7 @@ public sealed class DevLetterPages : Component
         from.TurnAwayAsync().Forget();
         await to.TurnUpAsync();
 
-        to.Node.SetAsLastSibling();
+        to.Node.SiblingIndex = Node.ChildCount - 1;
         if (_pages[_shown] != to) PutBeneath(_pages[_shown].Node, to.Node);
     }
 }

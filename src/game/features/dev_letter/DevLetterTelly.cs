@@ -1,4 +1,3 @@
-using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
 

@@ -1,6 +1,4 @@
-using Lanternloft.Ads;
 using Lanternloft.Services;
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;

@@ -25,6 +25,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
     [TemplateField] SceneObject _vibrationGroup = null!, _idGroup = null!, _visitCommunityButton = null!;
     [TemplateField, Plays(typeof(RewardSeq))] CuePlayer _visitCommunityRewardGroup = null!;
     [TemplateField] LText _rewardText = null!;
+    [TemplateField] SfxDef _onSfx = null!, _offSfx = null!;
 
     /// <summary>The room of the community button, which is higher while the reward's bubble stands on it.</summary>
     [TemplateField] PreferredHeight _communityRoom = null!;
@@ -55,7 +56,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
                 break;
             case SettingsPopup_EventCode.ClickId:
                 if (!_cloudSync.TryGetConnectedMid(out Mid mid)) break;
-                Platform.Clipboard.Write(mid.Encrypt());
+                Platform.Clipboard.Text = mid.Encrypt();
                 _noticer.Show(TK(Lines.Common.Noti_CopiedToClipboard));
                 break;
             case SettingsPopup_EventCode.ClickHelp:
@@ -86,14 +87,14 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
         if (_cloudSync is not null) ShowId();
     }
 
-    static void Bind(ToggleButton button, bool isOn, Action<bool> apply)
+    void Bind(ToggleButton button, bool isOn, Action<bool> apply)
     {
         button.SetState(isOn);
         button.SetOnClick((wantsOn, receiver) =>
         {
             apply(wantsOn);
             receiver.Confirm(wantsOn);
-            SfxPlayer.LoadAndPlay(wantsOn ? Address.Sfx_Toggle_On : Address.Sfx_Toggle_Off);
+            SfxPlayer.Play(wantsOn ? _onSfx : _offSfx);
         });
     }
 
@@ -131,8 +132,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
         bool claims = IsRewardOffered;
         if (claims)
         {
-            Tweens.FromTo(
-                _communityRoom, static (room, height) => room.Value = height, _communityRoom.Value, _normalHeight, ShrinkSeconds);
+            Tweens.FromTo(this, (_, height) => _communityRoom.Value = height, _communityRoom.Value, _normalHeight, ShrinkSeconds);
             _visitCommunityRewardGroup.PlayAsync(RewardSeq.Exit).Forget();
             _facade.ClaimCommunityVisitRewardAsync(_visitCommunityButton).Forget();
         }

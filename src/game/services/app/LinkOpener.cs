@@ -1,3 +1,5 @@
+using Lanternloft.State;
+
 namespace Lanternloft.Services;
 
 /// <summary>Opens the makers' pages: at their addresses in the settings, or else the copies that come with the game.</summary>

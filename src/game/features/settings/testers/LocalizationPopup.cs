@@ -1,4 +1,5 @@
 using System.Globalization;
+using Lanternloft.Content;
 using Lanternloft.Dialogues;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
@@ -19,8 +20,8 @@ public enum LocalizationPopup_EventCode : uint
 /// <summary>For those who check translations: replays any scene of an owned cat, and changes nothing of the save.</summary>
 public sealed partial class LocalizationPopup : Component, IEventHandler<LocalizationPopup_EventCode>
 {
-    readonly PrefInt _selectedCatTypePref = Pref.Instance.Int("GxLlXjjA");
-    readonly PrefInt _lastSelectedScenarioPref = Pref.Instance.Int("JrSBCWdm");
+    readonly PrefS32 _selectedCatTypePref = new(Pref.Instance, "GxLlXjjA", defaultValue: 0);
+    readonly PrefS32 _lastSelectedScenarioPref = new(Pref.Instance, "JrSBCWdm", defaultValue: 0);
 
     [TemplateField] LText _languageText = null!, _selectedCatNameText = null!;
 
