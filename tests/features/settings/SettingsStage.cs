@@ -1,14 +1,15 @@
-using Lanternloft.GameRules;
 using Lanternloft.GameSetup;
-using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
 
-/// <summary>A bare home in which popups are opened, tapped and read by name.</summary>
-class SettingsStage(string steps = "TutorialDone true") : HomeStage(PlayerAfter(steps))
+/// <summary>A bare home whose browser only takes notes.</summary>
+sealed class SettingsStage : HomeStage, IWebPages
 {
-    public static UserData PlayerAfter(string steps) => Populator.Newb(new GameDate(1)).Apply(steps).Data;
+    public SettingsStage(string steps = "TutorialDone true") : base(Populator.Newb(new GameDate(1)).Apply(steps).User) =>
+        EngineHost.Options = EngineHost.Options with { WebPages = this };
+
+    public List<string> Pages { get; } = [];
 
     public SceneObject Open(Address popup, ArgumentArray args = default)
     {
@@ -17,5 +18,9 @@ class SettingsStage(string steps = "TutorialDone true") : HomeStage(PlayerAfter(
         return opened;
     }
 
-    public void Walk(params string[] lines) => Play(new Devtools.Walk(string.Join('\n', lines), "test").Script);
+    bool IWebPages.Open(string url)
+    {
+        Pages.Add(url);
+        return true;
+    }
 }

@@ -1,0 +1,133 @@
+using Lanternloft.Accounts;
+using Lanternloft.App;
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
+{
+    readonly LogCapture _log = new();
+    readonly SettingsStage _stage = new();
+    readonly FakeCloud _cloud = new();
+    readonly CloudSync _sync;
+    readonly CloudSyncCodeStore _codes;
+    readonly SaveGovernor _governor;
+
+    public CloudPopupTests()
+    {
+        var (prefs, slot) = (new TransientPref(), new TransientSaveSlot());
+        var mids = new MidStore(prefs.Str("mid"));
+        var social = new SocialAccount(SocialService.Create(new(prefs.Str("reports"))), new(_cloud, mids, new(prefs.Str("link"))));
+        _sync = new(_cloud, social, mids, new(prefs), UserData.Unflat(SyncRig.Bytes(Copy.Equal)), slot);
+        (_codes, _governor) = (new(_cloud), new(new(), _sync, slot, this));
+    }
+
+    public void Dispose()
+    {
+        _stage.Dispose();
+        _log.Dispose();
+    }
+
+    [Theory]
+    [InlineData(Copy.Ahead, null, SyncCodeEntry.Taken, "")]
+    [InlineData(Copy.Behind, null, SyncCodeEntry.KeptLocal, "")]
+    [InlineData(Copy.Unreadable, null, SyncCodeEntry.KeptUnreadable, "")]
+    [InlineData(Copy.Newer, null, SyncCodeEntry.NewerBuild, "newer version")]
+    [InlineData(Copy.Ahead, HttpResult.NoContent, SyncCodeEntry.UnknownCode, "doesn't look right")]
+    [InlineData(Copy.Ahead, HttpResult.NetworkError, SyncCodeEntry.NetworkError, "your connection")]
+    [InlineData(Copy.Ahead, HttpResult.ServerError, SyncCodeEntry.ServerError, "again later")]
+    [InlineData(Copy.Ahead, HttpResult.ClientRejected, SyncCodeEntry.Rejected, "again later")]
+    [InlineData(Copy.Ahead, null, SyncCodeEntry.Busy, "again later")]
+    public void Each_way_in_which_a_code_ends_is_told_and_remembered(Copy copy, HttpResult? failure, SyncCodeEntry entry, string told)
+    {
+        (_, LanternCode code) = _stage.Finish(_cloud.GenerateSyncCodeAsync(SyncRig.Other, SyncRig.Bytes(copy)));
+        if (failure is { } result) _cloud.Failures.Enqueue(result);
+        if (entry == SyncCodeEntry.Busy) _governor.Dispose();
+        var barrier = _stage.Get<InterruptionBarrier>();
+        var import = new DataImportDelegate(_governor, _sync, _codes, barrier, _stage.Get<ModalOpener>());
+
+        (bool accepted, _, TextKey error) = _stage.Finish(import.ProcessAsync(code));
+
+        Assert.Equal((entry, told == "", told == ""), (_codes.LastEntry?.Entry, accepted, _sync.IsConnected(SyncRig.Other)));
+        if (!accepted) Assert.Contains(told, TextResolver.Resolve(error));
+
+        // The reload waits until the player has read that the save is unreadable.
+        Assert.Equal(entry == SyncCodeEntry.KeptUnreadable, (bool)barrier);
+        if (barrier) _stage.Walk("expect \"could not be read\"", "tap YesButton");
+        Assert.False(barrier);
+    }
+
+    [Theory]
+    [InlineData(null, SyncCodeIssue.Issued)]
+    [InlineData(null, SyncCodeIssue.NotConnected)]
+    [InlineData(null, SyncCodeIssue.NotExportable)]
+    [InlineData(HttpResult.NetworkError, SyncCodeIssue.NetworkError)]
+    [InlineData(HttpResult.ServerError, SyncCodeIssue.ServerError)]
+    [InlineData(HttpResult.ClientRejected, SyncCodeIssue.Rejected)]
+    public void Each_way_in_which_asking_for_a_code_ends_is_remembered(HttpResult? failure, SyncCodeIssue issue)
+    {
+        if (issue != SyncCodeIssue.NotConnected)
+            _sync.ConnectToOtherAccount(SyncRig.Own, SyncRig.Bytes(issue == SyncCodeIssue.NotExportable ? Copy.Unreadable : Copy.Equal));
+        if (failure is { } result) _cloud.Failures.Enqueue(result);
+        var export = new DataExportDelegate(_sync.Local, _sync, _codes);
+
+        bool hasCode = _stage.Finish(export.RequestCodeAsync()) is not null;
+
+        Assert.Equal((issue, issue == SyncCodeIssue.Issued), (_codes.LastIssue, hasCode));
+        Assert.Equal(hasCode, export.TryGetCachedCode(out _, out _));
+    }
+
+    [Fact]
+    public void Failures_are_told_and_a_working_button_takes_no_second_tap()
+    {
+        _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
+        _cloud.Failures.Enqueue(HttpResult.ServerError);
+        _stage.Walk("gone ByHand", "tap GuestButton", "expect \"again later\"", "+2 tap GuestButton", "expect GuestButton Connected");
+
+        _cloud.Saves[_cloud.NextMid - 1] = SyncRig.Bytes(Copy.Newer);
+        _stage.Walk("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"", "+2 gone ManualLoadButton/Spinner");
+
+        Assert.Single(_cloud.Requests, Protocol.GetData);
+    }
+
+    [Theory]
+    [InlineData("LocalSelectButton", "RemoteSelectButton", false)]
+    [InlineData("RemoteSelectButton", "LocalSelectButton", true)]
+    public void Only_a_confirmed_choice_ends_the_chooser(string first, string second, bool keepsLocal)
+    {
+        Task<bool?> answer = Ask(_stage);
+        _stage.Walk($"wait {first}", "key Escape", "click 2 2", $"+0.5 tap {first}", "tap ReselectButton", "gone ConfirmButton");
+        Scenes.Find<ConflictPopup>()!.OnEvent(_stage.Root, ConflictPopup_EventCode.ClickConfirm);
+        Assert.False(answer.IsCompleted);
+
+        _stage.Walk($"tap {second}", "tap ConfirmButton");
+        Assert.Equal(keepsLocal, _stage.Finish(answer));
+    }
+
+    internal static Task<bool?> Ask(HomeStage stage) =>
+        stage.Scopes.Home.Instantiate<SaveGovernorDelegate>().PromptUserDataSelectorAsync(stage.Player, stage.Player);
+
+    Task<bool?> ISaveGovernorDelegate.PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData) =>
+        Task.FromResult<bool?>(null);
+
+    void ISaveGovernorDelegate.ReserveReloadScene() { }
+
+    Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(false);
+}
+
+[Collection(typeof(SharedState))]
+public sealed class SettingsFlowTests
+{
+    [Fact]
+    public void The_chooser_cannot_get_stuck() => FlowBreaker.Run(CloudPopupTests.Ask, "LocalSelectButton", "ConfirmButton");
+
+    [Fact]
+    public void The_communitys_reward_cannot_get_stuck() =>
+        FlowBreaker.Run(stage => stage.Get<SettingsFacade>().ClaimCommunityVisitRewardAsync(stage.Root.SceneObject));
+}

@@ -1,0 +1,108 @@
+using System.Buffers.Text;
+using System.Text.Json;
+using Lanternloft.Accounts;
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.Services;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class SettingsTests
+{
+    [Theory]
+    [InlineData("Flag PencilStoreOpen; PencilAt 2", true)]
+    [InlineData("Flag PencilStoreOpen; PencilAt 3", false)]
+    [InlineData("PencilAt 0", false)]
+    [InlineData("Flag PencilStoreOpen; PencilAt 0; Flag VisitCommunityRewardReceived", false)]
+    public void The_community_pays_once_and_only_a_player_who_runs_low(string steps, bool pays)
+    {
+        using var stage = new SettingsStage(steps);
+        int before = stage.Player.PencilState.Pencil.Value;
+        stage.Scopes.Home.InstantiateTemplate(B.LoadSync<Template>(Address.HomePanel)!, stage.Root.Content);
+        Assert.Equal(pays, stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
+
+        stage.Open(Address.SettingsPopup);
+        stage.Walk("tap CommunityButton", "+1 tap CommunityButton");
+
+        Assert.Equal(before + (pays ? 2 : 0), stage.Player.PencilState.Pencil.Value);
+        Assert.False(stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
+        Assert.Equal(2, stage.Pages.Count);
+        Assert.Contains("<h1>Community</h1>", File.ReadAllText(new Uri(stage.Pages[0]).LocalPath));
+    }
+
+    [Fact]
+    public void A_new_home_forgets_the_communitys_offer_and_nothing_else()
+    {
+        using var stage = new SettingsStage();
+        (stage.Get<HomeStore>().CommunityVisitRewardActive, stage.Get<HomeStore>().NonogramGameStartCount) = (true, 3);
+
+        stage.Scopes.OpenHome(stage.Player);
+
+        Assert.Equal((false, 3), (stage.Get<HomeStore>().CommunityVisitRewardActive, stage.Get<HomeStore>().NonogramGameStartCount));
+    }
+
+    [Fact]
+    public void Help_carries_the_save_and_the_key_in_the_fragment_and_logs_neither()
+    {
+        using var log = new LogCapture();
+        using var stage = new SettingsStage("GoldAt 321");
+        ServiceSettings.Current = new() { SupportPage = "https://cats.example/help" };
+        using var unset = new Undo(() => ServiceSettings.Current = new());
+        stage.Open(Address.SettingsPopup);
+        stage.Walk("tap HelpButton");
+
+        string[] parts = Assert.Single(stage.Pages).Split(["#d=", "&k="], StringSplitOptions.None);
+        JsonElement record = JsonElement.Parse(Base64Url.DecodeFromChars(parts[1]));
+        JsonElement cloud = record.GetProperty("diag").GetProperty("cloud");
+
+        Assert.Equal("https://cats.example/help/en/", parts[0]);
+        Assert.Equal(["playId", "lang", "diag", "save", "replyKeyHash"], record.EnumerateObject().Select(member => member.Name));
+        Assert.Equal(321, UserDataCompressor.DecompressFromBase64(record.GetProperty("save").GetString()!).Wallet.Gold.Val);
+        Assert.Equal(InquiryReplyKey.Hash(parts[2]), record.GetProperty("replyKeyHash").GetString());
+        Assert.Equal(("NotConnected", ""), (cloud.GetProperty("remote").GetString(), cloud.GetProperty("codeEntered").GetString()));
+        Assert.True(record.GetProperty("diag").TryGetProperty("systemMemoryMB", out _));
+        Assert.DoesNotContain(log.Messages, line => line.Contains(parts[2]) || line.Contains(parts[1][..20]));
+    }
+
+    [Fact]
+    public void The_reply_key_lies_among_the_secrets_for_the_user_alone()
+    {
+        using var stage = new SettingsStage();
+        string key = IdentityStore.Real().ReplyKey.Take();
+
+        string file = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Data, DeviceSecret.FolderName)));
+        Assert.Equal((key, key), (File.ReadAllText(file), IdentityStore.Real().ReplyKey.Take()));
+        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+    }
+
+    [Fact]
+    public void The_devices_language_comes_first_and_the_one_in_use_does_nothing()
+    {
+        using var stage = new SettingsStage();
+        using var spy = new AnalyticsSpy();
+        LanguageCell[] cells = [.. stage.Open(Address.LanguagePopup).GetDown<UIGridLayout>()!.Node.Where(cell => cell.SceneObject.ActiveSelf)
+            .Select(cell => cell.SceneObject.Get<LanguageCell>()!)];
+
+        Assert.Equal(LanguageResolver.DeviceLanguage().GetName(), cells[0].Label.ShownText);
+        Assert.Equal(LangUtils.Ordered.Count, cells.Length);
+
+        stage.Walk($"tap Grid/{(int)LangPack.Lang}", "+1 wait CloseButton");
+        Assert.Empty(spy.Starting("Settings_LanguageChanged"));
+    }
+
+    [Fact]
+    public void The_scenes_can_only_be_previewed_on_a_testers_device()
+    {
+        using var stage = new SettingsStage("StoryAt 6");
+        stage.Open(Address.LocalizationPopup);
+        stage.Walk("gone LocalizationPopup");
+
+        CandyCheck.SetCachedState(CandyCheck.State.State4);
+        stage.Open(Address.LocalizationPopup);
+        stage.Walk("see Scenes/6", "tap Cat/Prev", "gone Scenes/6", "tap Cat/Next", "expect CatName Toast");
+    }
+}
