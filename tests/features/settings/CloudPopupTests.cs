@@ -12,7 +12,6 @@ namespace Lanternloft.Tests.Features;
 [Collection(typeof(SharedState))]
 public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
 {
-    readonly LogCapture _log = new();
     readonly SettingsStage _stage = new();
     readonly FakeCloud _cloud = new();
     readonly CloudSync _sync;
@@ -28,11 +27,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         (_codes, _governor) = (new(_cloud), new(new(), _sync, slot, this));
     }
 
-    public void Dispose()
-    {
-        _stage.Dispose();
-        _log.Dispose();
-    }
+    public void Dispose() => _stage.Dispose();
 
     [Theory]
     [InlineData(Copy.Ahead, null, SyncCodeEntry.Taken, "")]
@@ -59,7 +54,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
 
         // The reload waits until the player has read that the save is unreadable.
         Assert.Equal(entry == SyncCodeEntry.KeptUnreadable, (bool)barrier);
-        if (barrier) _stage.Walk("expect \"could not be read\"", "tap YesButton");
+        if (barrier) _stage.Follow("expect \"could not be read\"", "tap OkButton");
         Assert.False(barrier);
     }
 
@@ -88,10 +83,10 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     {
         _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
         _cloud.Failures.Enqueue(HttpResult.ServerError);
-        _stage.Walk("gone ByHand", "tap GuestButton", "expect \"again later\"", "+2 tap GuestButton", "expect GuestButton Connected");
+        _stage.Follow("gone ByHand", "tap GuestButton", "expect \"again later\"", "+2 tap GuestButton", "expect GuestButton Connected");
 
         _cloud.Saves[_cloud.NextMid - 1] = SyncRig.Bytes(Copy.Newer);
-        _stage.Walk("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"", "+2 gone ManualLoadButton/Spinner");
+        _stage.Follow("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"", "+2 gone ManualLoadButton/Spinner");
 
         Assert.Single(_cloud.Requests, Protocol.GetData);
     }
@@ -102,11 +97,11 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     public void Only_a_confirmed_choice_ends_the_chooser(string first, string second, bool keepsLocal)
     {
         Task<bool?> answer = Ask(_stage);
-        _stage.Walk($"wait {first}", "key Escape", "click 2 2", $"+0.5 tap {first}", "tap ReselectButton", "gone ConfirmButton");
+        _stage.Follow($"wait {first}", "key Escape", "click 2 2", $"+0.5 tap {first}", "tap ReselectButton", "gone ConfirmButton");
         Scenes.Find<ConflictPopup>()!.OnEvent(_stage.Root, ConflictPopup_EventCode.ClickConfirm);
         Assert.False(answer.IsCompleted);
 
-        _stage.Walk($"tap {second}", "tap ConfirmButton");
+        _stage.Follow($"tap {second}", "tap ConfirmButton");
         Assert.Equal(keepsLocal, _stage.Finish(answer));
     }
 

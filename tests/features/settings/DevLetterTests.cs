@@ -31,26 +31,25 @@ public sealed class DevLetterTests
             letter.Node.FindDeep(paragraph)!.SceneObject.Get<LText>()!.SetLiteral(string.Join(' ', Enumerable.Repeat("purr", words)));
         popups.Activate(letter);
 
-        stage.Walk($"expect Front/Number 1/{pages}", "tap Arrows/Prev", "wait ClaimButton", $"expect Back/Number {pages}/{pages}");
-        stage.Walk("tap Arrows/Next", "wait Front", pages == 3 ? "see Middle/Sketch" : "see Back/Sketch");
+        stage.Follow($"expect Front/Number 1/{pages}", "tap Arrows/Prev", "wait ClaimButton", $"expect Back/Number {pages}/{pages}");
+        stage.Follow("tap Arrows/Next", "wait Front", pages == 3 ? "see Middle/Sketch" : "see Back/Sketch");
     }
 
     [Fact]
     public void The_gift_reaches_the_counters_though_the_letter_is_closed_at_once_and_is_paid_only_once()
     {
-        using var log = new LogCapture();
         using var stage = new SettingsStage("GoldAt 10; PencilAt 1");
         stage.Open(Address.DevLetter);
-        stage.Walk("tap Arrows/Prev", "tap ClaimButton", "key Escape", "+5 gone DevLetter");
+        stage.Follow("tap Arrows/Prev", "tap ClaimButton", "key Escape", "+5 gone DevLetter");
 
         SceneObject again = stage.Open(Address.DevLetter);
         Assert.Null(again.Node.FindDeep("First")!.SceneObject.Get<CanvasGroup>());
-        stage.Walk("tap Arrows/Prev", "expect ClaimButton Enjoy!");
+        stage.Follow("tap Arrows/Prev", "expect ClaimButton Enjoy!");
         stage.Pass(seconds: 1);
         stage.Click(again.Node.FindDeep("ClaimButton")!.SceneObject.Get<Clickable>()!);
 
         Assert.Equal((15, 4), (stage.Player.Wallet.Gold.Val, stage.Player.PencilState.Pencil.Value));
         Assert.Equal(15, stage.Get<DisplayValues>()[CurrencyType.Gold].Value);
-        Assert.DoesNotContain(log.Entries, entry => entry.Kind != LogKind.Message);
+        Assert.DoesNotContain(stage.Log.Entries, entry => entry.Kind != LogKind.Message);
     }
 }

@@ -9,6 +9,8 @@ sealed class SettingsStage : HomeStage, IWebPages
     public SettingsStage(string steps = "TutorialDone true") : base(Populator.Newb(new GameDate(1)).Apply(steps).User) =>
         EngineHost.Options = EngineHost.Options with { WebPages = this };
 
+    public LogCapture Log { get; } = new();
+
     public List<string> Pages { get; } = [];
 
     public SceneObject Open(Address popup, ArgumentArray args = default)
@@ -16,6 +18,19 @@ sealed class SettingsStage : HomeStage, IWebPages
         SceneObject opened = Finish(Get<PopupStack>().OpenAsync(popup, args));
         Pass(seconds: 0.5);
         return opened;
+    }
+
+    /// <summary>Plays lines of a walk, whose failure would otherwise only be logged.</summary>
+    public void Follow(params string[] lines)
+    {
+        this.Walk(lines);
+        Assert.DoesNotContain(Log.Messages, message => message.StartsWith("test:", StringComparison.Ordinal));
+    }
+
+    public override void Dispose()
+    {
+        base.Dispose();
+        Log.Dispose();
     }
 
     bool IWebPages.Open(string url)

@@ -26,7 +26,7 @@ public sealed class SettingsTests
         Assert.Equal(pays, stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
 
         stage.Open(Address.SettingsPopup);
-        stage.Walk("tap CommunityButton", "+1 tap CommunityButton");
+        stage.Follow("tap CommunityButton", "+1 tap CommunityButton");
 
         Assert.Equal(before + (pays ? 2 : 0), stage.Player.PencilState.Pencil.Value);
         Assert.False(stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
@@ -48,12 +48,11 @@ public sealed class SettingsTests
     [Fact]
     public void Help_carries_the_save_and_the_key_in_the_fragment_and_logs_neither()
     {
-        using var log = new LogCapture();
         using var stage = new SettingsStage("GoldAt 321");
         ServiceSettings.Current = new() { SupportPage = "https://cats.example/help" };
         using var unset = new Undo(() => ServiceSettings.Current = new());
         stage.Open(Address.SettingsPopup);
-        stage.Walk("tap HelpButton");
+        stage.Follow("tap HelpButton");
 
         string[] parts = Assert.Single(stage.Pages).Split(["#d=", "&k="], StringSplitOptions.None);
         JsonElement record = JsonElement.Parse(Base64Url.DecodeFromChars(parts[1]));
@@ -65,7 +64,7 @@ public sealed class SettingsTests
         Assert.Equal(InquiryReplyKey.Hash(parts[2]), record.GetProperty("replyKeyHash").GetString());
         Assert.Equal(("NotConnected", ""), (cloud.GetProperty("remote").GetString(), cloud.GetProperty("codeEntered").GetString()));
         Assert.True(record.GetProperty("diag").TryGetProperty("systemMemoryMB", out _));
-        Assert.DoesNotContain(log.Messages, line => line.Contains(parts[2]) || line.Contains(parts[1][..20]));
+        Assert.DoesNotContain(stage.Log.Messages, line => line.Contains(parts[2]) || line.Contains(parts[1][..20]));
     }
 
     [Fact]
@@ -84,13 +83,14 @@ public sealed class SettingsTests
     {
         using var stage = new SettingsStage();
         using var spy = new AnalyticsSpy();
-        LanguageCell[] cells = [.. stage.Open(Address.LanguagePopup).GetDown<UIGridLayout>()!.Node.Where(cell => cell.SceneObject.ActiveSelf)
-            .Select(cell => cell.SceneObject.Get<LanguageCell>()!)];
+        Node grid = stage.Open(Address.LanguagePopup).Node.FindDeep("Grid")!;
+        LanguageCell[] cells =
+            [.. grid.Where(cell => cell.SceneObject.ActiveSelf).Select(cell => cell.SceneObject.Get<LanguageCell>()!)];
 
         Assert.Equal(LanguageResolver.DeviceLanguage().GetName(), cells[0].Label.ShownText);
         Assert.Equal(LangUtils.Ordered.Count, cells.Length);
 
-        stage.Walk($"tap Grid/{(int)LangPack.Lang}", "+1 wait CloseButton");
+        stage.Follow($"tap Grid/{(int)LangPack.Lang}", "+1 wait CloseButton");
         Assert.Empty(spy.Starting("Settings_LanguageChanged"));
     }
 
@@ -99,10 +99,10 @@ public sealed class SettingsTests
     {
         using var stage = new SettingsStage("StoryAt 6");
         stage.Open(Address.LocalizationPopup);
-        stage.Walk("gone LocalizationPopup");
+        stage.Follow("gone LocalizationPopup");
 
         CandyCheck.SetCachedState(CandyCheck.State.State4);
         stage.Open(Address.LocalizationPopup);
-        stage.Walk("see Scenes/6", "tap Cat/Prev", "gone Scenes/6", "tap Cat/Next", "expect CatName Toast");
+        stage.Follow("see Scenes/6", "tap Cat/Prev", "gone Scenes/6", "tap Cat/Next", "expect CatName Toast");
     }
 }
