@@ -22,7 +22,8 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     {
         var (prefs, slot) = (new TransientPref(), new TransientSaveSlot());
         var mids = new MidStore(prefs.Str("mid"));
-        var social = new SocialAccount(SocialService.Create(new(prefs.Str("reports"))), new(_cloud, mids, new(prefs.Str("link"))));
+        var social =
+            new SocialAccount(SocialService.Create(new(prefs.Str("reports"))), new(_cloud, mids, new(prefs.Str("link"))));
         _sync = new(_cloud, social, mids, new(prefs), UserData.Unflat(SyncRig.Bytes(Copy.Equal)), slot);
         (_codes, _governor) = (new(_cloud), new(new(), _sync, slot, this));
     }
@@ -39,7 +40,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     [InlineData(Copy.Ahead, HttpResult.ServerError, SyncCodeEntry.ServerError, "again later")]
     [InlineData(Copy.Ahead, HttpResult.ClientRejected, SyncCodeEntry.Rejected, "again later")]
     [InlineData(Copy.Ahead, null, SyncCodeEntry.Busy, "again later")]
-    public void Each_way_in_which_a_code_ends_is_told_and_remembered(Copy copy, HttpResult? failure, SyncCodeEntry entry, string told)
+    public void Each_end_of_a_code_is_told_and_remembered(Copy copy, HttpResult? failure, SyncCodeEntry entry, string told)
     {
         (_, LanternCode code) = _stage.Finish(_cloud.GenerateSyncCodeAsync(SyncRig.Other, SyncRig.Bytes(copy)));
         if (failure is { } result) _cloud.Failures.Enqueue(result);
@@ -67,8 +68,8 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     [InlineData(HttpResult.ClientRejected, SyncCodeIssue.Rejected)]
     public void Each_way_in_which_asking_for_a_code_ends_is_remembered(HttpResult? failure, SyncCodeIssue issue)
     {
-        if (issue != SyncCodeIssue.NotConnected)
-            _sync.ConnectToOtherAccount(SyncRig.Own, SyncRig.Bytes(issue == SyncCodeIssue.NotExportable ? Copy.Unreadable : Copy.Equal));
+        Copy inTheCloud = issue == SyncCodeIssue.NotExportable ? Copy.Unreadable : Copy.Equal;
+        if (issue != SyncCodeIssue.NotConnected) _sync.ConnectToOtherAccount(SyncRig.Own, SyncRig.Bytes(inTheCloud));
         if (failure is { } result) _cloud.Failures.Enqueue(result);
         var export = new DataExportDelegate(_sync.Local, _sync, _codes);
 
@@ -83,10 +84,12 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     {
         _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
         _cloud.Failures.Enqueue(HttpResult.ServerError);
-        _stage.Follow("gone ByHand", "tap GuestButton", "expect \"again later\"", "+2 tap GuestButton", "expect GuestButton Connected");
+        _stage.Follow("gone ByHand", "tap GuestButton", "expect \"again later\"");
+        _stage.Follow("+2 tap GuestButton", "expect GuestButton Connected");
 
         _cloud.Saves[_cloud.NextMid - 1] = SyncRig.Bytes(Copy.Newer);
-        _stage.Follow("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"", "+2 gone ManualLoadButton/Spinner");
+        _stage.Follow("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"");
+        _stage.Follow("+2 gone ManualLoadButton/Spinner");
 
         Assert.Single(_cloud.Requests, Protocol.GetData);
     }
@@ -97,7 +100,8 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     public void Only_a_confirmed_choice_ends_the_chooser(string first, string second, bool keepsLocal)
     {
         Task<bool?> answer = Ask(_stage);
-        _stage.Follow($"wait {first}", "key Escape", "click 2 2", $"+0.5 tap {first}", "tap ReselectButton", "gone ConfirmButton");
+        _stage.Follow($"wait {first}", "key Escape", "click 2 2");
+        _stage.Follow($"+0.5 tap {first}", "tap ReselectButton", "gone ConfirmButton");
         Scenes.Find<ConflictPopup>()!.OnEvent(_stage.Root, ConflictPopup_EventCode.ClickConfirm);
         Assert.False(answer.IsCompleted);
 

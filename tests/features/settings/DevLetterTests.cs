@@ -27,11 +27,13 @@ public sealed class DevLetterTests
         using var stage = new SettingsStage();
         var popups = stage.Get<PopupStack>();
         SceneObject letter = stage.Finish(popups.OpenDeactivatedAsync(Address.DevLetter));
+        string text = string.Join(' ', Enumerable.Repeat("purr", words));
         foreach (string paragraph in (string[])["First", "Second", "Third"])
-            letter.Node.FindDeep(paragraph)!.SceneObject.Get<LText>()!.SetLiteral(string.Join(' ', Enumerable.Repeat("purr", words)));
+            letter.Node.FindDeep(paragraph)!.SceneObject.Get<LText>()!.SetLiteral(text);
         popups.Activate(letter);
 
-        stage.Follow($"expect Front/Number 1/{pages}", "tap Arrows/Prev", "wait ClaimButton", $"expect Back/Number {pages}/{pages}");
+        stage.Follow($"expect Front/Number 1/{pages}", "tap Arrows/Prev");
+        stage.Follow("wait ClaimButton", $"expect Back/Number {pages}/{pages}");
         stage.Follow("tap Arrows/Next", "wait Front", pages == 3 ? "see Middle/Sketch" : "see Back/Sketch");
     }
 

@@ -42,7 +42,8 @@ public sealed class SettingsTests
 
         stage.Scopes.OpenHome(stage.Player);
 
-        Assert.Equal((false, 3), (stage.Get<HomeStore>().CommunityVisitRewardActive, stage.Get<HomeStore>().NonogramGameStartCount));
+        var store = stage.Get<HomeStore>();
+        Assert.Equal((false, 3), (store.CommunityVisitRewardActive, store.NonogramGameStartCount));
     }
 
     [Fact]
@@ -62,7 +63,8 @@ public sealed class SettingsTests
         Assert.Equal(["playId", "lang", "diag", "save", "replyKeyHash"], record.EnumerateObject().Select(member => member.Name));
         Assert.Equal(321, UserDataCompressor.DecompressFromBase64(record.GetProperty("save").GetString()!).Wallet.Gold.Val);
         Assert.Equal(InquiryReplyKey.Hash(parts[2]), record.GetProperty("replyKeyHash").GetString());
-        Assert.Equal(("NotConnected", ""), (cloud.GetProperty("remote").GetString(), cloud.GetProperty("codeEntered").GetString()));
+        Assert.Equal("NotConnected", cloud.GetProperty("remote").GetString());
+        Assert.Equal("", cloud.GetProperty("codeEntered").GetString());
         Assert.True(record.GetProperty("diag").TryGetProperty("systemMemoryMB", out _));
         Assert.DoesNotContain(stage.Log.Messages, line => line.Contains(parts[2]) || line.Contains(parts[1][..20]));
     }
@@ -75,7 +77,8 @@ public sealed class SettingsTests
 
         string file = Assert.Single(Directory.GetFiles(Path.Combine(Folders.Data, DeviceSecret.FolderName)));
         Assert.Equal((key, key), (File.ReadAllText(file), IdentityStore.Real().ReplyKey.Take()));
-        if (!OperatingSystem.IsWindows()) Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
+        if (!OperatingSystem.IsWindows())
+            Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite, File.GetUnixFileMode(file));
     }
 
     [Fact]

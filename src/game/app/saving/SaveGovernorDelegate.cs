@@ -21,8 +21,8 @@ public interface ISaveGovernorDelegate
 }
 
 /// <summary>Speaks only when the player may be interrupted.</summary>
-public sealed class SaveGovernorDelegate(HomeReloader reloader, InterruptionBarrier barrier, PopupStack popups, ModalOpener modals)
-    : ISaveGovernorDelegate
+public sealed class SaveGovernorDelegate(
+    HomeReloader reloader, InterruptionBarrier barrier, PopupStack popups, ModalOpener modals) : ISaveGovernorDelegate
 {
     public bool IsHomeIdle => !barrier;
 

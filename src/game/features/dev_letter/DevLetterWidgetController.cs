@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>The letter's key. It comes with the fourth granted wish, and goes with the first home after its gift is taken.</summary>
+/// <summary>The letter's key. It comes with the fourth granted wish, and no home after its gift has it.</summary>
 public sealed partial class DevLetterWidgetController : Component
 {
     const int MissionsNeeded = 4;

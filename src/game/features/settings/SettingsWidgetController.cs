@@ -20,7 +20,8 @@ public sealed partial class SettingsWidgetController : Component
 
     protected override void OnEnable()
     {
-        if (_homeStore is not { CommunityVisitRewardActive: false } || _userData.FlagList.HasReceivedVisitCommunityReward()) return;
+        if (_homeStore is not { CommunityVisitRewardActive: false }) return;
+        if (_userData.FlagList.HasReceivedVisitCommunityReward()) return;
         if (_userData.PencilState.Pencil.Value >= EnoughPencils || _userData.FlagList.NotOpenPencilStore()) return;
 
         _homeStore.CommunityVisitRewardActive = true;

@@ -13,7 +13,8 @@ public sealed class WaitForUpdatesPopup : Component, ISubmitHandler
     /// <summary>A tap that was meant to hurry the typing must not press the answer.</summary>
     const float TouchBlockSeconds = 0.4f;
 
-    [TemplateField] SceneObject _speechBubble = null!, _buttonSingleGroup = null!, _buttonDoubleGroup = null!, _touchBlock = null!;
+    [TemplateField] SceneObject _speechBubble = null!, _touchBlock = null!;
+    [TemplateField] SceneObject _buttonSingleGroup = null!, _buttonDoubleGroup = null!;
     [TemplateField] TypeWriter _typeWriter = null!;
     [TemplateField] FolkFigure _mascot = null!;
     [TemplateField] LText _buttonSingleText = null!;

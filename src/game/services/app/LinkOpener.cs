@@ -12,7 +12,8 @@ public static class LinkOpener
     /// <param name="fragment">A browser keeps it on the device, and it is never logged.</param>
     public static void OpenSupport(string languageTag, string fragment)
     {
-        string page = ServiceSettings.Current.SupportPage is { } site ? $"{site.TrimEnd('/')}/{languageTag}/" : OwnPage("support");
+        string page =
+            ServiceSettings.Current.SupportPage is { } site ? $"{site.TrimEnd('/')}/{languageTag}/" : OwnPage("support");
         InAppBrowser.Open($"{page}#{fragment}");
     }
 

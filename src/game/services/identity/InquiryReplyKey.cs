@@ -15,7 +15,7 @@ public sealed class InquiryReplyKey(string? path = null)
 
     public static string Hash(string key) => Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(key)));
 
-    /// <summary>The same one until it is deleted. Where it cannot be kept it serves this launch: help is needed most then.</summary>
+    /// <summary>The same one until it is deleted. One that cannot be stored still serves this launch.</summary>
     public string Take()
     {
         if (_key is null && File.Exists(path)) SafeIO.Attempt(() => _key = File.ReadAllText(path));

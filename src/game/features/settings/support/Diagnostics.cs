@@ -20,7 +20,8 @@ sealed record Diagnostics(
             facts.GraphicsMemoryMB, facts.GraphicsVersion, facts.GraphicsDevice, GC.GetTotalMemory(forceFullCollection: false),
             Pixels(GameWindow.Size), Pixels(GameWindow.DisplaySize),
             FormattableString.Invariant($"(x:{safe.X:F2}, y:{safe.Y:F2}, width:{safe.Width:F2}, height:{safe.Height:F2})"),
-            Platform.GetInstallerPackageName() ?? "", AdDiagnostics.Of(user, ads), CloudDiagnostics.Of(cloud, codes, Chrono.Now()));
+            Platform.GetInstallerPackageName() ?? "",
+            AdDiagnostics.Of(user, ads), CloudDiagnostics.Of(cloud, codes, Chrono.Now()));
     }
 
     static string Pixels(Vector2 size) => $"{(int)size.X}x{(int)size.Y}";

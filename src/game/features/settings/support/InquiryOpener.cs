@@ -23,8 +23,8 @@ public static class InquiryOpener
     {
         string tag = LangPack.Lang.Tag(), key = replyKey.Take();
         var inquiry = new Inquiry(
-            user.PlayId.Str(), cloud.TryGetConnectedMid(out Mid mid) ? mid : null, tag, Diagnostics.Collect(user, cloud, codes, ads),
-            UserDataCompressor.CompressToBase64(user), InquiryReplyKey.Hash(key));
+            user.PlayId.Str(), cloud.TryGetConnectedMid(out Mid mid) ? mid : null, tag,
+            Diagnostics.Collect(user, cloud, codes, ads), UserDataCompressor.CompressToBase64(user), InquiryReplyKey.Hash(key));
         LinkOpener.OpenSupport(tag, $"d={JsonSerializer.Serialize(inquiry, _json).ToBase64Url()}&k={key}");
     }
 
