@@ -1,3 +1,4 @@
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -27,7 +28,8 @@ public static class BadgeCatalog
         badges.Register(BadgeKey.DevLetter, () => data.FlagList.NotReceivedDevLetterReward(), [FlagSet]);
         // TODO: register Invite, by InviteWidget.ShowsBadge, once invitations exist.
         // TODO: register Orgel, by OrgelHomeWidget.ShowsBadge and the clock, once the music box exists.
-        // TODO: register PencilStore, by PencilStoreWidget.ShowsBadge and the clock, once the pencil store exists.
+        badges.Register(BadgeKey.PencilStore, () => PencilStoreWidget.ShowsBadge(user, GameDate.Today()),
+            [PencilPlus, PencilSpend], clock: true);
         badges.Register(BadgeKey.CommunityVisitReward,
             () => session.CommunityVisitRewardActive && data.FlagList.NotReceivedVisitCommunityReward(), [FlagSet]);
         badges.Register(BadgeKey.TowerSkin, () => HasTowerSkinNews(user), [TowerSkinAdd, CatAdd, GoldPlus, GoldMinus]);

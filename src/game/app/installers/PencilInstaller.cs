@@ -9,6 +9,8 @@ static class PencilInstaller
     {
         scheme.Bind<IIAPPriceProvider, FixedPriceList>();
         scheme.Bind<DailyPencilAd>();
+        scheme.Bind<IAPFlow>();
+        scheme.Bind<HomeIAPLongtakeRunner>();
     }
 
     public static void AddProviders(Instantiator instantiator) => instantiator.Add<PencilAdPopupProvider>(Address.PencilAdPopup);

@@ -1,3 +1,4 @@
+using Lanternloft.Features;
 using Lanternloft.World;
 
 namespace Lanternloft.App;
@@ -20,7 +21,7 @@ public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
         // TODO: HomeEnter_OrgelEvent, once the music box exists.
         HomeEnterType.WaitForUpdate => di.Instantiate<HomeEnter_WaitForUpdate>(),
         HomeEnterType.PremiumCatGathering => _empty, // TODO: HomeEnter_PremiumCatGathering, once the gathering's popup exists.
-        // TODO: HomeEnter_IAPPurchased, as type 8, once the HomeIAPLongtakeRunner exists.
+        HomeEnterType.IAPPurchased => di.Instantiate<HomeEnter_IAPPurchased>(),
         // TODO: HomeEnter_NonogramVenue, once the venues exist.
         _ => throw new ArgumentOutOfRangeException(nameof(enterType), enterType, "This return to the home has no handler."),
     };

@@ -1,4 +1,5 @@
 using Lanternloft.App;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Tower;
@@ -14,6 +15,7 @@ static class HomeWords
         new("look NAME", line => Wear(LookOf(line))),
         new("floor NUMBER", line => Climb((int)line.Number(1))),
         new("wobbles", _ => WobblesAsync),
+        new("grant PRODUCT", line => Grant(ProductOf(line))),
         new("relaunch", _ => RelaunchAsync),
     ];
 
@@ -22,6 +24,19 @@ static class HomeWords
     static TowerSkinKey LookOf(ScriptLine line) => Enum.TryParse(line[1], out TowerSkinKey look) && Enum.IsDefined(look)
         ? look
         : throw line.Wrong($"'{line[1]}' is none of the looks {string.Join(", ", TowerSkinUtils.Ordered)}.");
+
+    static IAPProductType ProductOf(ScriptLine line) =>
+        Enum.TryParse(line[1], out IAPProductType product) && Enum.IsDefined(product)
+            ? product
+            : throw line.Wrong($"'{line[1]}' is none of the products {string.Join(", ", IAPProductUtils.All)}.");
+
+    static ScriptAction Grant(IAPProductType product) => _ =>
+    {
+        DiContainer home = Home ?? throw new ScriptFailure("There is no home.");
+        home.Resolve<IAPFlow>().Grant(product);
+        home.Resolve<HomeIAPLongtakeRunner>().RunAsync().Forget();
+        return Task.CompletedTask;
+    };
 
     static ScriptAction Wear(TowerSkinKey look) => async player =>
     {

@@ -10,6 +10,8 @@ public sealed class DailyPencilAd(UserPref userPref, Badges badges, AdService ad
 {
     public IAdSlot Ad => ads.Rewarded;
 
+    public bool IsOffline => !ads.IsReachable;
+
     public bool CanWatch => userPref.LastDailyAdWatchDate.CanWatch(GameDate.Today());
 
     /// <summary>What an ad that began now would pay.</summary>

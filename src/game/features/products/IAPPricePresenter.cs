@@ -8,33 +8,35 @@ public sealed partial class IAPPricePresenter : Component
 {
     [TemplateField] LText _priceText = null!;
     [TemplateField] SceneObject? _loadedGroup, _loadingGroup;
-    [Inject] IIAPPriceProvider _priceProvider;
+
+    // None in the gallery.
+    [Inject] IIAPPriceProvider? _priceProvider;
 
     IAPProductType _targetProduct;
 
     /// <summary>Returns at once.</summary>
     public void UpdatePriceAsync(IAPProductType productType)
     {
-        if (productType == _targetProduct) return;
+        if (_priceProvider is null || productType == _targetProduct) return;
 
         _targetProduct = productType;
-        ShowWhenKnownAsync(productType).Forget();
+        ShowWhenKnownAsync(_priceProvider, productType).Forget();
     }
 
-    async Task ShowWhenKnownAsync(IAPProductType product)
+    async Task ShowWhenKnownAsync(IIAPPriceProvider prices, IAPProductType product)
     {
-        if (!_priceProvider.IsInitialized())
+        if (!prices.IsInitialized())
         {
-            Refresh(isLoaded: false);
-            await Wait.While(() => _targetProduct == product && !_priceProvider.IsInitialized(), Lifetime);
+            Show(price: null);
+            await Wait.While(() => _targetProduct == product && !prices.IsInitialized(), Lifetime);
         }
-        if (_targetProduct == product) Refresh(isLoaded: true);
+        if (_targetProduct == product) Show(prices.GetPriceOrNotAvailable(product));
     }
 
-    void Refresh(bool isLoaded)
+    void Show(StorePrice? price)
     {
-        _loadedGroup?.SetActive(isLoaded);
-        _loadingGroup?.SetActive(!isLoaded);
-        (isLoaded ? _priceProvider.GetPriceOrNotAvailable(_targetProduct) : StorePrice.NotAvailable).ShowOn(_priceText);
+        _loadedGroup?.SetActive(price is not null);
+        _loadingGroup?.SetActive(price is null);
+        (price ?? StorePrice.NotAvailable).ShowOn(_priceText);
     }
 }

@@ -47,8 +47,8 @@ public sealed class NonogramResultFx(
     /// </summary>
     /// <param name="claimed">Ends when the accept button is clicked.</param>
     public async Task ClaimRewardAsync(
-        ResultRewardContainer rewardContainer, Clickable acceptButton, Task claimed, NonogramResultReadouts readouts,
-        NonogramResultContext resultCtx, CancellationToken ct)
+        ResultRewardContainer rewardContainer, Clickable acceptButton, Task claimed, PiggyBankWidget_EarnFx piggyEarnFx,
+        NonogramResultReadouts readouts, NonogramResultContext resultCtx, CancellationToken ct)
     {
         var flights = new GoldFlights(moneyEarnFx, displayValues.Gold, rewardContainer, readouts);
         using var claim = CancellationTokenSource.CreateLinkedTokenSource(ct);
@@ -60,8 +60,8 @@ public sealed class NonogramResultFx(
             await FlyUnpaidAsync(rewardContainer, flights, ct);
             await Wait.Seconds(AfterClaimSeconds, ct);
 
-            // TODO: once the piggy bank's widget exists, show it here if the bank is accessible and not empty. With a
-            // HomeStore.PiggyBankLastReward, play its earn effect and wait 0.3 s for each step, and 0.4 s more.
+            if (piggyEarnFx.ShowIfNecessary() is > 0 and var counting) await Wait.Seconds(counting, ct);
+
             resultCtx.EventBus.OnAfterReceiveReward?.Invoke();
             rewardContainer.Hide();
         }

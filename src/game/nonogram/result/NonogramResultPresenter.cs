@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -25,6 +26,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
     [TemplateField] ShareOrReplayButtonGroupController _shareOrReplayButtonGroupController = null!;
     [TemplateField] NonogramResultButtonCombo _buttonCombo = null!;
     [TemplateField] NonogramResultReadouts _readouts = null!;
+    [TemplateField] PiggyBankWidget_EarnFx _piggyBankEarnFx = null!;
 
     [Inject] NonogramResultFx _resultFx;
 
@@ -59,6 +61,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
         }
 
         _acceptRewardButton.SetGOActive(false);
+        _piggyBankEarnFx.SetGOActive(false);
         _buttonCombo.SetGOActive(false);
         _shareOrReplayButtonGroupController.SetGOActive(false);
         _shareOrReplayButtonGroupController.FillContent(context, newStarCount == StarModel.MostStars, _buttonCombo.Group);
@@ -76,7 +79,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
             {
                 await ShowRewardAsync(shown);
                 await _resultFx.ClaimRewardAsync(
-                    _rewardContainer, _acceptRewardButton, _claimed!.Task, _readouts, _context, shown);
+                    _rewardContainer, _acceptRewardButton, _claimed!.Task, _piggyBankEarnFx, _readouts, _context, shown);
             }
         }
         finally

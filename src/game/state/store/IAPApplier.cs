@@ -53,9 +53,9 @@ public static class IAPApplier
 
     public static void ApplyReward(IAPReward reward, UserData userData, StandardTime time)
     {
-        userData.Wallet.PlusGold(reward.Gold);
+        if (reward.Gold != Gold.Zero) userData.Wallet.PlusGold(reward.Gold);
         userData.Statistics.GoldEarn += reward.Gold;
-        userData.PencilState.Add(reward.Pencil);
+        if (reward.Pencil != Pencil.Zero) userData.PencilState.Add(reward.Pencil);
         if (reward.InfinitePencilDuration != default) StartInfinite(userData.PencilState, time + reward.InfinitePencilDuration);
 
         foreach (CatType cat in reward.Cats)

@@ -4,16 +4,17 @@ using Lanternloft.World;
 
 namespace Lanternloft.Tower;
 
-/// <summary>The foot of the tower in any look: two bushes that rustle when tapped, and the hidden way to the otherland.</summary>
+/// <summary>The foot of the tower in any look: two bushes that rustle when tapped, and the entrances beside them.</summary>
 public sealed partial class TowerLobby : Component
 {
     const float BushHeight = 2.8f, BushWidth = 3.6f;
 
-    // The right one answers for the otherland's entrance beside it too.
+    // Each answers for the entrance beside it too.
     const float EntranceWidth = 2.4f;
 
     [TemplateField] BushFx? _bushLeftFx, _bushRightFx;
-    [TemplateField] Template _otherlandEntrance = null!;
+    [TemplateField] Template _otherlandEntrance = null!, _pencilStoreEntrance = null!;
+    [TemplateField] SceneObject? _spare;
 
     public TapHandler? BushLeftTapHandler { get; private set; }
 
@@ -23,13 +24,16 @@ public sealed partial class TowerLobby : Component
 
     public void PlayBushRightFx() => _bushRightFx?.Play();
 
-    static TapHandler? MakeTappable(BushFx? bush, float furtherLeft)
+    /// <summary>What the look has standing where the pencil store will be.</summary>
+    public void ShowSpare(bool isShown) => _spare?.SetActive(isShown);
+
+    static TapHandler? MakeTappable(BushFx? bush, float reach)
     {
         if (bush is null) return null;
 
         bush.SceneObject.Layer = Layers.WorldTouchable;
         var collider = bush.SceneObject.Add<BoxCollider2D>();
-        (collider.Offset, collider.Size) = (new(-furtherLeft / 2, BushHeight / 2), new(BushWidth + furtherLeft, BushHeight));
+        (collider.Offset, collider.Size) = (new(reach / 2, BushHeight / 2), new(BushWidth + MathF.Abs(reach), BushHeight));
 
         var taps = bush.SceneObject.Add<TapHandler>();
         taps.OnTap += _ => bush.Play();
@@ -39,10 +43,13 @@ public sealed partial class TowerLobby : Component
     // A lobby that is only looked at, as in a preview, is not injected.
     void DI_Constructor(DiContainer di)
     {
-        BushLeftTapHandler = MakeTappable(_bushLeftFx, furtherLeft: 0);
-        BushRightTapHandler = MakeTappable(_bushRightFx, EntranceWidth);
+        BushLeftTapHandler = MakeTappable(_bushLeftFx, reach: EntranceWidth);
+        BushRightTapHandler = MakeTappable(_bushRightFx, reach: -EntranceWidth);
+
+        var slots = Node.Slots<TowerSkin_Base_Lobby_TemplateSlots>();
+        di.InstantiateTemplate(_pencilStoreEntrance, slots.PencilStoreEntrance);
 
         // TODO: give this template the OtherlandEntranceController, which sets its stage, once the otherland exists.
-        di.InstantiateTemplate(_otherlandEntrance, Node.Slots<TowerSkin_Base_Lobby_TemplateSlots>().OtherlandEntrance);
+        di.InstantiateTemplate(_otherlandEntrance, slots.OtherlandEntrance);
     }
 }

@@ -6,7 +6,7 @@ namespace Lanternloft.World;
 public enum HomeEnterType : byte
 {
     Empty, MainLevel, InteriorShop, NewCat, NonogramGalleryInner, OrgelEvent, WaitForUpdate, PremiumCatGathering,
-    NonogramVenue = 9,
+    IAPPurchased, NonogramVenue,
 }
 
 /// <summary>What a return is about: a level, a cat, or any object that its handler knows.</summary>

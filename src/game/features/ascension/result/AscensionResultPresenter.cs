@@ -30,6 +30,7 @@ public sealed partial class AscensionResultPresenter
     [TemplateField] Clickable _acceptRewardButton = null!;
     [TemplateField] NonogramResultButtonCombo _buttonCombo = null!;
     [TemplateField] NonogramResultReadouts _readouts = null!;
+    [TemplateField] PiggyBankWidget_EarnFx _piggyBankEarnFx = null!;
 
     [Inject] NonogramResultContext _resultCtx;
     [Inject] UserData _userData;
@@ -128,7 +129,8 @@ public sealed partial class AscensionResultPresenter
             return _cue.PlayStepAsync(Seq.Accept, land);
         }).UntilCut(run);
 
-        await _resultFx.ClaimRewardAsync(_rewardContainer, _acceptRewardButton, _claimed.Task, _readouts, _resultCtx, run);
+        await _resultFx.ClaimRewardAsync(
+            _rewardContainer, _acceptRewardButton, _claimed.Task, _piggyBankEarnFx, _readouts, _resultCtx, run);
     }
 
     async Task PlayXpAsync(AscensionFreshWin win, CancellationToken run)
@@ -183,7 +185,6 @@ public static class AscensionResultLayout
 
     const float Usual = 9f / 16, Tall = 6f / 13;
 
-    // TODO: move the piggy bank along, to (446, -265.58) times this scale from the card's place, once its widget exists.
     public static float CardEndScale(float aspect) =>
         float.Lerp(0.8f, 0.92f, Math.Clamp((aspect - Usual) / (Tall - Usual), 0, 1));
 }

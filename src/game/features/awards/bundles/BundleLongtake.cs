@@ -4,7 +4,6 @@ using Lanternloft.UI;
 namespace Lanternloft.Features;
 
 /// <summary>On the root of a popup that celebrates a purchase which has been granted already.</summary>
-// TODO: open these from the home's celebration of purchases once it exists.
 public interface IBundleLongtake
 {
     /// <summary>The popup closes by itself, a little after this has ended.</summary>

@@ -58,7 +58,7 @@ public static class HomeInitiatorResolver
             return typeof(HomeInitiator_InteriorShopGuide);
         // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro03 is due, once ascension exists.
         // TODO: Cold or Reload: HomeInitiator_PremiumCatSale for a NotiLanding, with PremiumCatSaleLanding, once sales exist.
-        // TODO: Return: HomeInitiator_PencilStoreUnlock, once the pencil store exists.
+        if (entry.On(HomeEntryPath.Return) && IsPencilStoreDue(entry)) return typeof(HomeInitiator_PencilStoreUnlock);
         // TODO: Cold or Return: HomeInitiator_OrgelEvent, once the music box exists.
         // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro01 is due, once ascension exists.
         // TODO: Return: HomeInitiator_AscensionGiveUp, once ascension exists.
@@ -73,6 +73,12 @@ public static class HomeInitiatorResolver
         user.Data.MainMissionProgress.IsInProgress(MissionKey.MainFirst)
         && !user.Pref.NonogramActionButtonTutorialDone.Value
         && user.Data.NonogramResult.Normal.IsNotCompleted(NonogramLevelIndex.Second);
+
+    static bool IsPencilStoreDue(HomeEntryFacts entry) =>
+        entry is { Level: { } level, User.Data: var data }
+        && data.FlagList.NotOpenPencilStore()
+        && data.PencilState.Pencil <= GameConfig.PencilStore_Hurdle_PencilAmount
+        && data.NonogramResult[level.Track].IsCompleted(level.Index);
 
     static bool AreTestChangesDue(GamePref pref) =>
         CandyCheck.IsApproved() && TestBuildChanges.Running?.Unseen(pref.TestChangesSeen) is [_, ..];

@@ -80,7 +80,7 @@ public sealed partial class PencilAd_AdPage : Component
 
     void ShowWaiting()
     {
-        bool isOffline = PseudoConnectivity.NotReachable;
+        bool isOffline = _daily.IsOffline;
         Phase phase = isOffline ? Phase.Offline : Phase.Loading;
         if (phase == _phase) return;
 

@@ -1,0 +1,17 @@
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>The plus on the pencil counter. It is there while the store's own key is.</summary>
+public sealed partial class PencilStorePlus : Component
+{
+    [TemplateField] SceneObject _plus = null!;
+
+    // None in the gallery.
+    [Inject] Hud? _hud;
+    [Inject] UserData _userData;
+
+    protected override void OnUpdate() =>
+        _plus.SetActive(_hud is { ShowsTheHome: true, OverPanel: false } && PencilStoreWidgetController.IsUnlocked(_userData));
+}

@@ -1,0 +1,58 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>The store's key on the home.</summary>
+public sealed partial class PencilStoreWidget : Component
+{
+    static readonly Pencil _enough = new(2);
+
+    [TemplateField] SceneObject _badge = null!, _saleBanner = null!;
+
+    // None in the gallery.
+    [Inject] UserData? _userData;
+    [Inject] Badges? _badges;
+
+    /// <summary>Pencils run low, and the day's ad is still waiting.</summary>
+    public static bool ShowsBadge(UserState user, GameDate today) =>
+        user.Data.PencilState.Pencil < _enough && user.Pref.LastDailyAdWatchDate.CanWatch(today);
+
+    protected override void OnAwake() => _badges?.Bind(BadgeKey.PencilStore, _badge);
+
+    protected override void OnEnable() => _saleBanner.SetActive(
+        _userData is null || _userData.NotPurchase_InfinitePencil() || _userData.NotPurchase_PencilPromotion());
+}
+
+/// <summary>Stands on the key's place, and keeps it empty until the player knows of the store.</summary>
+public sealed partial class PencilStoreWidgetController : Component
+{
+    [TemplateField] SceneObject _container = null!;
+    [Inject] UserData? _userData;
+
+    [TemplateField] public PencilStoreWidget Widget { get; private set; } = null!;
+
+    public static bool IsUnlocked(UserData userData) =>
+        userData.FlagList.HasOpenPencilStore() || userData.CatRepo.Has(CatType.Unicorn);
+
+    /// <summary>Makes room for the key, but leaves it out until the result is disposed.</summary>
+    public IDisposable KeepPlaceFree()
+    {
+        Enabled = false;
+        Widget.SetGOActive(false);
+        _container.SetActive(true);
+        return new Undo(() =>
+        {
+            if (IsDestroyed) return;
+
+            Widget.SetGOActive(true);
+            Enabled = true;
+        });
+    }
+
+    protected override void OnEnable()
+    {
+        if (_userData is not null) _container.SetActive(IsUnlocked(_userData));
+    }
+}

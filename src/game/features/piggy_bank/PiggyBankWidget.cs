@@ -1,0 +1,96 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>The piggy bank's key, at home and on a result. It tells how full the bank is, or how long its sale lasts.</summary>
+public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
+{
+    [TemplateField] UISpriteImage _icon = null!;
+    [TemplateField] SceneObject _badge = null!, _textCont = null!;
+    [TemplateField] LText _text = null!;
+    [TemplateField] Sprite _openSprite = null!, _closedSprite = null!;
+    [TemplateField] bool _alwaysShowTextCont;
+
+    // None in the gallery.
+    [Inject] PiggyBankModel? _piggyBankModel;
+    [Inject] PopupStack? _popupStack;
+    [Inject] HomeStore _homeStore;
+
+    StandardTime? _saleEnd;
+    StandardTime _timeWrittenAt;
+
+    public Node GetIconTransform() => _icon.Node;
+
+    public bool ShouldShowBadge(int progress) =>
+        progress == PiggyBankPopup.Full && !_homeStore.PiggyBankSeen && _homeStore.NonogramGameStartCount > 0;
+
+    public void SetProgress(int progress)
+    {
+        _saleEnd = null;
+        _icon.Sprite = progress < PiggyBankPopup.Half ? _closedSprite : _openSprite;
+        _textCont.SetActive(true);
+        _text.SetLiteral($"{progress}%");
+        _badge.SetActive(ShouldShowBadge(progress));
+    }
+
+    void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer)
+    {
+        _badge.SetActive(false);
+        _popupStack?.OpenAsync(Address.PiggyBankPopup).Forget();
+    }
+
+    protected override void OnEnable()
+    {
+        if (_piggyBankModel is null) return;
+
+        // What the last win added is counted in afterwards, by the effect beside this.
+        int shown = Math.Max(_piggyBankModel.GetProgress() - _homeStore.PiggyBankLastReward.Peek(), 0);
+        SetProgress(shown);
+        _textCont.SetActive(_alwaysShowTextCont || shown >= PiggyBankPopup.Half);
+        if (shown != PiggyBankPopup.Full) return;
+
+        _saleEnd = _piggyBankModel.GetSaleEndDate().Tomorrow().StartOfDay();
+        WriteTime(_saleEnd.Value);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_saleEnd is { } end && _timeWrittenAt != Chrono.Now()) WriteTime(end);
+    }
+
+    void WriteTime(StandardTime end)
+    {
+        _timeWrittenAt = Chrono.Now();
+        _textCont.SetActive(_timeWrittenAt < end);
+        if (_timeWrittenAt < end) _text.SetText(TextUsageUtils.Time_WithHours(end - _timeWrittenAt));
+    }
+}
+
+/// <summary>Stands on the key's place at home. Each visit sets up a new bank, or takes away one whose sale is over.</summary>
+public sealed partial class PiggyBankWidgetControl : Component
+{
+    const float Height = 128, HeightWithTag = 144;
+
+    [TemplateField] SceneObject _container = null!;
+    [TemplateField] PreferredHeight _place = null!;
+
+    // None in the gallery.
+    [Inject] PiggyBankModel? _model;
+    [Inject] UserPref _userPref;
+
+    protected override void OnAwake()
+    {
+        if (_model is not null && _model.StartOrStopSale(GameDate.Today())) _userPref.PiggyBank_LastProgress.Value = 0;
+    }
+
+    protected override void OnEnable()
+    {
+        if (_model is null) return;
+
+        _place.Value = _model.CanOpen() ? HeightWithTag : Height;
+        _container.SetActive(_model.GetProgress() > 0);
+    }
+}

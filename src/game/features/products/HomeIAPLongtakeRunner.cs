@@ -1,0 +1,73 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+using Lanternloft.World;
+using static Lanternloft.GameRules.IAPProductType;
+
+namespace Lanternloft.Features;
+
+/// <summary>Celebrates what the <see cref="IAPFlow"/> has granted, one product after the other.</summary>
+public sealed class HomeIAPLongtakeRunner(
+    IAPFlow flow, DiContainer di, PopupStack popups, InterruptionBarrier barrier, LongtakeFlag longtakeFlag,
+    DisplayValues displayValues, ScopeCancellation scope)
+{
+    bool _isRunning;
+
+    /// <summary>May be called anywhere: it waits until the player is at home, with nothing else going on.</summary>
+    public async Task RunAsync()
+    {
+        if (_isRunning) return;
+
+        _isRunning = true;
+        using var running = new Undo(() => _isRunning = false);
+        while (flow.HasUncelebrated)
+        {
+            await Wait.While(() => barrier || popups.Frames.Count > 0, scope.Token);
+            if (!flow.TryTake(out ObtainedProduct obtained)) return;
+
+            if (obtained.Product.IsPremiumCatProduct(out CatType cat)) await di.Resolve<INewCatFlow>().RunPremiumAsync(cat);
+            else await CelebrateAsync(obtained);
+        }
+    }
+
+    static Address LongtakeOf(IAPProductType product) => product switch
+    {
+        InfinitePencil => Address.InfinitePencilPurchaseLongtake,
+        WeekendPencilPass or WeekendPencilPass_Promotion => Address.WeekendPencilPassPurchaseLongtake,
+        RemoveBannerAds => Address.RemoveAdsPurchaseLongtake,
+        PiggyBank_Half or PiggyBank_Full => Address.PiggyBankPurchaseLongtake,
+        _ => Address.PencilPromotionPurchaseLongtake,
+    };
+
+    async Task CelebrateAsync(ObtainedProduct obtained)
+    {
+        using Hold longtake = longtakeFlag.Lock();
+        SceneObject popup = await OpenAsync(obtained);
+        await popup.Get<IBundleLongtake>()!.PlayAsync(obtained.Reward, PanelFrame.Of(popup.Node)!.HoldDim(immediate: true));
+        await popup.OnExitAsync();
+    }
+
+    async Task<SceneObject> OpenAsync(ObtainedProduct obtained)
+    {
+        try
+        {
+            return await popups.OpenAsync(LongtakeOf(obtained.Product));
+        }
+        catch
+        {
+            displayValues[CurrencyType.Pencil].Change(obtained.Reward.Pencil.Value);
+            displayValues.Gold.Change(obtained.Reward.Gold.Val);
+            if (obtained.Reward.InfinitePencilDuration != default) displayValues.LandInfinitePencil();
+            throw;
+        }
+    }
+}
+
+/// <summary>Back from a screen on which a product was obtained.</summary>
+public sealed class HomeEnter_IAPPurchased(HomeIAPLongtakeRunner longtakeRunner) : IHomeEnter
+{
+    public Task EnterAsync()
+    {
+        longtakeRunner.RunAsync().Forget();
+        return Task.CompletedTask;
+    }
+}

@@ -1,0 +1,39 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>A product that has been granted, and what it gave.</summary>
+public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward Reward);
+
+/// <summary>Grants products, and holds them until the home celebrates them. The counters follow only then.</summary>
+public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges)
+{
+    readonly Queue<ObtainedProduct> _uncelebrated = [], _infinite = [];
+
+    public bool HasUncelebrated => _uncelebrated.Count + _infinite.Count > 0;
+
+    /// <summary>As if a store had just sold it. <see cref="HomeIAPLongtakeRunner.RunAsync"/> shows it to the player.</summary>
+    public IAPReward Grant(IAPProductType product)
+    {
+        var id = (IAPTransactionId)1;
+        while (userData.IAPHistory.Contains(id)) id++;
+
+        CatMask residents = userData.CatRepo.Mask;
+        IAPReward reward = IAPApplier.ApplyRewardAndAddToIAPHistory([new(product, id)], userData);
+        if (product is IAPProductType.PiggyBank_Half or IAPProductType.PiggyBank_Full) userData.PiggyBank.Invalidate();
+        saveFlag.Urge();
+        foreach (BadgeKey key in (BadgeKey[])[BadgeKey.PencilStore, BadgeKey.TowerSkin, BadgeKey.NonogramSkin])
+            badges.Invalidate(key);
+
+        bool isKnownCat = product.IsPremiumCatProduct(out CatType cat) && residents[cat];
+        if (reward.InfinitePencilDuration != default) _infinite.Enqueue(new(product, reward));
+        else if (reward != default && !isKnownCat) _uncelebrated.Enqueue(new(product, reward));
+        return reward;
+    }
+
+    /// <summary>Infinite pencils come last: they set the counter to all that is stored, which others would then add to.</summary>
+    public bool TryTake(out ObtainedProduct obtained) =>
+        _uncelebrated.TryDequeue(out obtained) || _infinite.TryDequeue(out obtained);
+}

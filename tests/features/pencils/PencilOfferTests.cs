@@ -1,0 +1,184 @@
+using Lanternloft.Ads;
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.GameSetup;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.UI;
+using static Lanternloft.GameRules.IAPProductType;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class PencilOfferTests
+{
+    static readonly StandardTime _tuesday = new(new DateTime(2025, 5, 13, 12, 0, 0, DateTimeKind.Local));
+
+    [Theory]
+    [InlineData(0, Address.PencilAdPopup_Product_InfinitePencil, RemoveBannerAds)]
+    [InlineData(4, Address.PencilAdPopup_Product_WeekendPencilPass, InfinitePencil)]
+    [InlineData(0, Address.PencilAdPopup_Product_RemoveAds, InfinitePencil, Pencil120_Promotion)]
+    [InlineData(0, Address.PencilAdPopup_Product_PencilPromotion, InfinitePencil, RemoveBannerAds)]
+    [InlineData(0, Address.PencilAdPopup_Product_PencilPile, InfinitePencil, Pencil120_Promotion, RemoveBannerAds)]
+    public void The_recommendation_is_what_the_player_lacks(int daysAfterTuesday, Address card, params IAPProductType[] owned)
+    {
+        using var stage = new HomeStage(Owner(owned));
+        Assert.Equal(card, new ProductRecommender(stage.Get<UserState>()).Recommend(_tuesday + Second._1D * daysAfterTuesday));
+
+        SceneObject popup = stage.Finish(stage.Get<PopupStack>().OpenPencilAdAsync(canSuggestStore: true));
+        popup.GetDown<PencilAd_StorePage>(Search.Any)!.FillContent(B.TemplateSync(card)!);
+        stage.Walk(card == Address.PencilAdPopup_Product_PencilPile ? "wait StoreButton" : "wait ProductButton");
+    }
+
+    [Fact]
+    public void Two_recommendations_take_turns_of_five_minutes_across_sessions()
+    {
+        using var stage = new HomeStage(Owner(InfinitePencil));
+        var recommender = new ProductRecommender(stage.Get<UserState>());
+
+        Assert.Equal(Address.PencilAdPopup_Product_PencilPromotion, recommender.Recommend(_tuesday));
+        Assert.Equal(Address.PencilAdPopup_Product_PencilPromotion, recommender.Recommend(_tuesday + new Second(299)));
+        Assert.Equal(Address.PencilAdPopup_Product_RemoveAds, recommender.Recommend(_tuesday + new Second(300)));
+        Assert.Equal(
+            Address.PencilAdPopup_Product_PencilPromotion, new ProductRecommender(stage.Get<UserState>()).Recommend(_tuesday));
+    }
+
+    [Theory]
+    [InlineData(false, 10)]
+    [InlineData(true, 0)]
+    public void A_late_ad_plays_by_itself_unless_the_player_has_left(bool leaves, int paid)
+    {
+        using var stage = new HomeStage();
+        UseFakeAds(stage, loadSeconds: 2);
+        int before = stage.Player.PencilState.Pencil.Value;
+        stage.Finish(stage.Get<PopupStack>().OpenPencilAdAsync(canSuggestStore: false));
+
+        stage.Walk("tap PlayAdButton", "gone OkButton", "tap LoadingButton", "expect \"isn't ready\"");
+        if (leaves) stage.Walk("key Escape");
+        stage.Walk("gone PencilAdPopup");
+        stage.Pass(4);
+
+        Assert.Equal(before + paid, stage.Player.PencilState.Pencil.Value);
+        Assert.Equal(leaves ? 10 : 6, stage.Get<DailyPencilAd>().RewardAmount.Value);
+    }
+
+    [Fact]
+    public void Prices_appear_when_the_store_has_told_them()
+    {
+        using var stage = new HomeStage();
+        var prices = (FixedPriceList)stage.Get<IIAPPriceProvider>();
+        prices.IsLoading = true;
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.PencilStorePopup));
+        stage.Walk("see InfinitePencilCell/Loading", "see Pack1/Loading", "gone Pack1/Price");
+
+        prices.IsLoading = false;
+        stage.Walk("expect InfinitePencilCell/Discounted $0.99", "expect InfinitePencilCell/Original $1.99");
+        stage.Walk("expect Pack1 $1.99");
+        Assert.Equal(WeekendPencilPass_Promotion, prices.SoldAs(WeekendPencilPass, stage.Player));
+    }
+
+    [Theory]
+    [InlineData(1, true, false, true)]
+    [InlineData(2, true, false, false)]
+    [InlineData(0, false, false, false)]
+    [InlineData(0, true, true, false)]
+    public void Mousy_appears_after_a_win_that_leaves_a_pencil_at_most(int pencils, bool isWon, bool knowsStore, bool appears)
+    {
+        using var stage = new HomeStage(Player($"StoryAt 6; Cleared Normal 4 false; PencilAt {pencils}"));
+        if (knowsStore) stage.Player.FlagList.SetPencilStoreOpen();
+        var level = new NonogramMainLevel(NonogramMainTrack.Normal, (NonogramLevelIndex)(isWon ? 3 : 4));
+
+        Type chosen = HomeInitiatorResolver.Resolve(new HomeEntryFacts(HomeEntryPath.Return, stage.Get<UserState>(), level));
+        Assert.Equal(appears, chosen == typeof(HomeInitiator_PencilStoreUnlock));
+    }
+
+    [Theory]
+    [InlineData(48, 50, 8, 50)]
+    [InlineData(30, 35, 0, null)]
+    [InlineData(50, 50, 50, null)]
+    [InlineData(49, 61, 9, null)]
+    [InlineData(99, 100, 59, 100)]
+    [InlineData(100, 100, 100, null)]
+    [InlineData(100, 3, 3, null)]
+    public void The_piggy_bank_replays_its_last_points(byte last, byte progress, byte start, int? milestone) =>
+        Assert.Equal((start, (byte?)milestone), PiggyBankPopup.PlanFill(last, progress));
+
+    [Fact]
+    public void The_offer_cannot_get_stuck() => new FlowBreaker(OfferAsync, "PlayAdButton", "OkButton")
+    {
+        Arrange = stage => UseFakeAds(stage, loadSeconds: 0),
+    }.Run();
+
+    [Theory]
+    [InlineData(PiggyBank_Full)]
+    [InlineData(PencilT2)]
+    public void A_granted_product_reaches_the_counters_whatever_happens(IAPProductType product) => new FlowBreaker(stage =>
+    {
+        stage.Get<DisplayValues>();
+        stage.Get<IAPFlow>().Grant(product);
+        return stage.Get<HomeIAPLongtakeRunner>().RunAsync();
+    })
+    {
+        Expect = stage =>
+        {
+            stage.Pass(3);
+            Assert.Equal(stage.Player.Wallet.Gold.Val, stage.Get<DisplayValues>().Gold.Value);
+            Assert.Equal(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>()[CurrencyType.Pencil].Value);
+        },
+    }.Run();
+
+    [Fact]
+    public void The_stores_scene_cannot_get_stuck_and_leaves_stall_and_key_as_the_save_says() =>
+        new FlowBreaker(UnlockAsync, "BubbleButton", "DialogZoom/Continue", "PointerGuideLayer/HitArea")
+        {
+            WithTower = true,
+            Player = () => Player("StoryAt 1"),
+            Expect = stage =>
+            {
+                stage.Pass(1);
+                bool isOpen = stage.Player.FlagList.HasOpenPencilStore();
+                Assert.Equal(isOpen, Scenes.Find<PencilStoreEntranceController>()!.GetView().ActiveSelf);
+                Assert.Equal(isOpen, Scenes.Find<PencilStoreWidget>() is { IsActive: true });
+                Assert.Null(Scenes.Find<PencilStoreWidgetDummy>());
+            },
+        }.Run();
+
+    static UserData Player(string steps) => Populator.Newb(GameDate.Today()).Apply(steps).User;
+
+    static UserData Owner(params IAPProductType[] products)
+    {
+        UserData player = Player(string.Join("; ", products.Select(product => $"Purchased {product}")));
+        player.PencilState.ForceStopInfinite();
+        return player;
+    }
+
+    static void UseFakeAds(HomeStage stage, int loadSeconds)
+    {
+        stage.Get<AdService>().Begin(new()
+        {
+            LoadTimeMin = loadSeconds,
+            LoadTimeMax = loadSeconds,
+            LoadSuccessProp = 100,
+            LoadValidProp = 100,
+            PlayDurationSec = 0.2f,
+        });
+        stage.StepUntil(() => !stage.Get<AdService>().Rewarded.NotConnected);
+    }
+
+    static async Task OfferAsync(HomeStage stage)
+    {
+        CancellationToken home = stage.Get<ScopeCancellation>().Token;
+        SceneObject popup = await stage.Get<PopupStack>().OpenPencilAdAsync(canSuggestStore: true);
+        await popup.OnExitAsync();
+
+        // The ad and its pencils outlast the popup.
+        await Wait.Seconds(1, home);
+    }
+
+    static async Task UnlockAsync(HomeStage stage)
+    {
+        var popups = stage.Get<PopupStack>();
+        await PencilStoreUnlockFlow.ForceRun(stage.Scopes.Home);
+        popups.FindByName(nameof(Address.PencilStorePopup)).ExitUnlessLeft();
+    }
+}
