@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using Lanternloft.App;
 using Lanternloft.Features;
 using Lanternloft.GameSetup;
@@ -30,10 +29,10 @@ sealed class GalleryLobbyBenchmark : IBenchmark
         int late = 0;
         for (float dist = 0; dist < list.MaxScrollDist; dist += UnitsPerFrame)
         {
-            long start = Stopwatch.GetTimestamp();
+            TimeSpan start = ThreadClock.Worked;
             list.ScrollDist = dist;
             session.RunFrame();
-            frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
+            frames.Add((ThreadClock.Worked - start).TotalMilliseconds);
             late += list.ShownCells<NonogramThemeCell>().Count(cell => !ShowsItsPicture(cell));
         }
 
