@@ -7,10 +7,11 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
 
-/// <summary>The lobby of a player who has solved everything, flung from end to end. No picture is loaded before.</summary>
+/// <summary>The lobby of a player who has solved everything, flung from end to end. It loads pictures on the way.</summary>
 sealed class GalleryLobbyBenchmark : IBenchmark
 {
     const float UnitsPerFrame = 12_000 / 60f;
+    const int WarmUpFrames = 3000;
 
     public IEnumerable<Figure> Measure()
     {
@@ -24,6 +25,13 @@ sealed class GalleryLobbyBenchmark : IBenchmark
         Task<SceneObject> opening = home.Resolve<PopupStack>().OpenNonogramGalleryAsync(level: null);
         for (int frame = 0; frame < 120; frame++) session.RunFrame();
         ListView list = opening.GetAwaiter().GetResult().Node.FindChild("Lobby/Themes")!.SceneObject.Get<ListView>()!;
+
+        // Among the first few rows, until the runtime has replaced its quick translation of the code with the optimised one.
+        for (int frame = 0; frame < WarmUpFrames; frame++)
+        {
+            list.JumpTo(frame % 20 * UnitsPerFrame);
+            session.RunFrame();
+        }
 
         List<double> frames = [];
         int late = 0;
@@ -39,6 +47,7 @@ sealed class GalleryLobbyBenchmark : IBenchmark
         frames.Sort();
         yield return new("Gallery lobby flung: a frame, mean", frames.Average(), "ms", "under 2 ms, without the rasteriser");
         yield return new("Gallery lobby flung: the slowest in a hundred", frames[frames.Count * 99 / 100], "ms", "");
+        yield return new("Gallery lobby flung: the slowest", frames[^1], "ms", "");
         yield return new("Gallery lobby flung: cards drawn without their picture", late, "", "0");
 
         for (int frame = 0; frame < 120; frame++) session.RunFrame();
