@@ -31,6 +31,12 @@ public sealed record VenuePlayStepArgs(NonogramGradedLv Lv, SceneObject? Over)
     public override string ToString() => $"{Lv}, over={Over.SafeName("home")}";
 }
 
+/// <param name="OpensOn">The treasure whose photo is shown first.</param>
+public sealed record TreasureTroveArgs(TreasureKey OpensOn)
+{
+    public static ArgumentArray On(TreasureKey key) => new(key.CatType, new TreasureTroveArgs(key));
+}
+
 public sealed record TreasureInfoPopupArgs(TreasureKey TreasureKey, bool PlayReveal);
 
 /// <param name="Start">The place in the list of the skin that is shown first.</param>

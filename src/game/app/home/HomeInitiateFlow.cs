@@ -105,8 +105,8 @@ public sealed partial class HomeInitiateFlow : IDisposable
     void StartDaemons()
     {
         _di.Instantiate<MissionBubbleShowDaemon>();
-        // TODO: instantiate the CatRelationshipMaxBubbleDaemon here once there are finales for its heart to begin.
-        // TODO: start TreasureOutlineDaemon here once it exists.
+        _di.Instantiate<CatRelationshipMaxBubbleDaemon>();
+        _di.Instantiate<TreasureOutlineDaemon>();
         // TODO: call ChoreBubbleShowDaemon.Check at each enabling of the tower once there are chores for its bubble to begin.
         // TODO: set up the CandyStatusIndicator on the tower here once it exists.
         Trace.Phase("home.flow.daemons");

@@ -22,7 +22,11 @@ public static class BadgeCatalog
     {
         UserData data = user.Data;
 
-        // TODO: register TreasureTrove, by TreasureTroveActions.Any, once the treasures exist.
+        badges.Register(BadgeKey.TreasureTrove, () => TreasureTroveActions.Any(data),
+        [
+            GemPlus, GemMinus, InteriorAdd, MissionComplete, CatAdd, TreasureInvenUnlock, TreasureProgressStart,
+            TreasureProgressAdd, TreasureProgressEnd, TreasureAdd,
+        ]);
         badges.Register(BadgeKey.NonogramGallery, () => data.NonogramThemeRewards.Any(),
             [NonogramMainLevelComplete, NonogramThemeRewardSet, NonogramThemeRewardUnset]);
         badges.Register(BadgeKey.DevLetter, () => data.FlagList.NotReceivedDevLetterReward(), [FlagSet]);

@@ -51,6 +51,7 @@ public static class HomeInstaller
         AccountInstaller.BindGovernor(scheme);
         TowerInstaller.InstallBindings(scheme, world);
         MissionInstaller.InstallBindings(scheme, world);
+        TreasureInstaller.BindHome(scheme);
         InteriorShopInstaller.Bind(scheme);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
@@ -65,6 +66,7 @@ public static class HomeInstaller
         PencilInstaller.AddProviders(instantiator);
         MissionInstaller.AddProviders(instantiator);
         SettingsInstaller.AddProviders(instantiator);
+        TreasureInstaller.AddProviders(instantiator);
         return instantiator;
     }
 }

@@ -35,6 +35,7 @@ public sealed class Walk
     ScriptWord[] Words() =>
     [
         new("tap NAME", line => Tap(line[1])),
+        new("tap NAME TIMES", TapOften),
         new("hover NAME", line => Reach(line[1], HoverAsync)),
         new("swipe NAME ACROSS DOWN SECONDS", Swipe),
         new("wait NAME", line => Reach(line[1], (_, _) => Task.CompletedTask)),
@@ -66,6 +67,15 @@ public sealed class Walk
         await Until(target.WhyNotReachable)(player);
         await act(player, target.Point);
     };
+
+    static ScriptAction TapOften(ScriptLine line)
+    {
+        int times = line.Whole(2, most: 100);
+        return async player =>
+        {
+            for (int i = 0; i < times; i++) await Tap(line[1])(player);
+        };
+    }
 
     static Task HoverAsync(ScriptPlayer player, Vector2 point)
     {

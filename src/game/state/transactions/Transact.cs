@@ -142,8 +142,8 @@ public static class Transact
     public static void ExecuteTreasurePhotoUnlock(this ITransactor t, TreasureKey key) =>
         t.Execute(TransactionType.TreasurePhotoUnlock, new TreasureProgressStartCommand(key));
 
-    public static void ExecuteTreasurePhotoAddPiece(this ITransactor t, TreasureKey key) =>
-        t.Execute(TransactionType.TreasurePhotoAddPiece, new TreasureProgressAddCommand(key));
+    public static bool ExecuteTreasurePhotoAddPiece(this ITransactor t, TreasureKey key, Gem price) =>
+        t.TryExecute(TransactionType.TreasurePhotoAddPiece, new GemMinusCommand(price), new TreasureProgressAddCommand(key));
 
     public static bool ExecuteTreasureClaim(this ITransactor t, TreasureKey key) =>
         t.TryExecute(TransactionType.TreasureClaim,

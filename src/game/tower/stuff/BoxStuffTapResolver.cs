@@ -1,5 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.Popups;
 using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
@@ -9,7 +10,7 @@ namespace Lanternloft.Tower;
 /// <summary>Finds the furniture or the treasure under a tap that nothing else has taken, and has it answer.</summary>
 public sealed class BoxStuffTapResolver(
     TowerActor tower, BoxStuffOutlineManager outlines, UserData userData, Instantiator instantiator, HomeWorld world,
-    IInteriorDetailOpener detailOpener, ScopeCancellation scope) : IWorldTapFallback
+    IInteriorDetailOpener detailOpener, ActivityManager activities, ScopeCancellation scope) : IWorldTapFallback
 {
     readonly Dictionary<CatType, RectF> _boxBounds = [];
     readonly List<Hit> _hits = [];
@@ -85,11 +86,16 @@ public sealed class BoxStuffTapResolver(
         return true;
     }
 
-    // TODO: open the TreasureTrove on the treasure here once it exists, unless a panel is still opening from a tap.
     bool TryTapOutline(BoxStuffKey key)
     {
-        if (!key.AsInterior(out InteriorKey interior)) return true;
-        if (!TryMissionOf(interior, out MissionKey mission)) return false;
+        if (key.AsTreasure(out TreasureKey treasure))
+        {
+            if (_opening.IsCompleted)
+                (_opening = activities.OpenAsync(Address.TreasureTrove, TreasureTroveArgs.On(treasure))).Forget();
+            return true;
+        }
+
+        if (!key.AsInterior(out InteriorKey interior) || !TryMissionOf(interior, out MissionKey mission)) return false;
         if (_opening.IsCompleted) (_opening = detailOpener.OpenForMissionAsync(mission, interior, MissionDetailRoster.ShownAlone)).Forget();
         return true;
     }

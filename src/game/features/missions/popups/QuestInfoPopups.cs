@@ -39,8 +39,11 @@ public sealed partial class TreasureMissionInfoPopup : Component, IClickRelayHan
     [TemplateField] UISwfPlayer _player = null!;
     [TemplateField] CatColorFill _roomColors = null!;
 
-    // TODO: await the activity TreasureTrove, opened with the cat, first, and then leave silently, once the trove exists.
-    public void OnClick(Clickable clickable) => SceneObject.ExitUnlessLeft();
+    [Inject] ActivityManager _activities;
+    [Inject] CatType _cat;
+
+    public void OnClick(Clickable clickable) =>
+        _activities.OpenAsync(Address.TreasureTrove, new(_cat)).ContinueWith_ExitNearest(SceneObject, silent: true).Forget();
 
     void DI_Constructor(CatType cat)
     {

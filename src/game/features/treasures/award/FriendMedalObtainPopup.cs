@@ -1,0 +1,92 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>A cat brings a present, and the player opens it to find its friend medal. Its argument is the cat.</summary>
+public sealed partial class FriendMedalObtainPopup : Component, ISubmitHandler, ICueNotiReceiver<FriendMedalObtainPopup.Noti>
+{
+    const float BlingTrailStart = 1.7833f, LandedScale = 0.3f;
+
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _cuePlayer = null!;
+    [TemplateField] CanvasGroup _canvasGroup = null!, _medalHandle = null!;
+    [TemplateField] UISwfPlayer _clipPlayer = null!;
+    [TemplateField] LText _message = null!;
+    [TemplateField] UIIcon _medal = null!;
+    [TemplateField] ParticleSystem _blingTrail = null!;
+    [TemplateField] float _medalJumpPower = 6, _medalJumpDuration = 2;
+
+    readonly TaskCompletionSource _submitted = new(), _earned = new();
+
+    public enum Noti { BlingTrail, Earned }
+
+    enum Seq { Enter, Exit }
+
+    public void FillContent(CatType cat)
+    {
+        _clipPlayer.PlaySequences(CatClipCache.Get(cat), CatSequenceUtils.ForeverSitIdle());
+        _message.SetTextVar(cat);
+        _medal.Sprite = FriendMedalLoader.Load(cat);
+    }
+
+    /// <summary>Ends while the medal is still on show. The popup then leaves by itself.</summary>
+    public Task PlayUntilEarnedAsync()
+    {
+        PlayAndExitAsync().Forget();
+        return _earned.Task.UntilCut(Lifetime);
+    }
+
+    /// <param name="layer">Where the medal outlives the popup.</param>
+    public Task JumpMedalToDestination(Node destination, Node layer)
+    {
+        Vector2 place = _medalHandle.Node.Position.XY();
+        _medalHandle.Node.SetParent(layer);
+        _medalHandle.Node.SetWPosXY(place);
+        return CommonFx.PlayJumpAndDestroyAsync(_medalHandle, destination, _medalJumpPower, _medalJumpDuration, LandedScale);
+    }
+
+    public void Submit(Component sender)
+    {
+        _canvasGroup.Interactable = false;
+        _submitted.TrySetResult();
+    }
+
+    public void OnCueNoti(Noti noti)
+    {
+        if (noti == Noti.Earned)
+        {
+            _earned.TrySetResult();
+            return;
+        }
+
+        // The sparkles are in full flight from their first frame.
+        _blingTrail.Simulate(BlingTrailStart);
+        _blingTrail.Play();
+    }
+
+    async Task PlayAndExitAsync()
+    {
+        try
+        {
+            await Task.WhenAll(_cuePlayer.PlayAsync(Seq.Enter), _submitted.Task.UntilCut(Lifetime));
+            await _cuePlayer.PlayAsync(Seq.Exit, CueStart.NextTick);
+        }
+        finally
+        {
+            SceneObject.ExitUnlessLeft();
+        }
+    }
+}
+
+public sealed class FriendMedalObtainPopupProvider : IInstanceProvider
+{
+    public async Task<SceneObject> ProvideDeactivatedAsync(InstanceRequest request)
+    {
+        CatType cat = request.Args.Get<CatType>();
+        SceneObject popup = await request.LoadAndInstantiateAsync(new FriendMedalNeeds(cat), out _);
+        popup.Get<FriendMedalObtainPopup>()!.FillContent(cat);
+        return popup;
+    }
+}

@@ -1,0 +1,38 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+/// <summary>The shelf that the lobby opens on, and whether it scrolls there before the player's eyes.</summary>
+public readonly record struct LobbyFocus(int Row, bool IsAnimated = true)
+{
+    /// <summary>A photo that can be started draws the focus only once, which this notes in the settings.</summary>
+    public static LobbyFocus Resolve(CatType[] catList, UserData user, UserPref pref)
+    {
+        CatModel[] owned = [.. catList.Where(user.CatRepo.Has).Select(cat => user.CatRepo[cat])];
+        CatModel? recent = pref.TreasureRecentCat.HasKey()
+            ? Array.Find(owned, cat => cat.Type == pref.TreasureRecentCat.Value)
+            : null;
+        bool isRecentFull = recent?.TreasureInven.Has(TreasureIndex.Third) ?? false;
+
+        if (isRecentFull && pref.FriendMedalNews.Value[recent!.Type]) return At(recent) with { IsAnimated = false };
+
+        CatModel? chosen = Array.Find(owned, cat => Action(cat) is TreasureAction.OpenCabinet or TreasureAction.ClaimPhoto)
+            ?? (recent is not null && IsInProgress(recent) ? recent : Array.Find(owned, IsInProgress))
+            ?? TakeUnseenStart()
+            ?? (recent is null || isRecentFull ? Array.FindLast(owned, cat => cat.TreasureInven.Count > 0) : recent);
+        return chosen is null ? new(0, IsAnimated: false) : At(chosen);
+
+        LobbyFocus At(CatModel cat) => new(catList.IndexOf(cat.Type));
+        TreasureAction Action(CatModel cat) => TreasureTroveActions.Of(user, cat);
+        bool IsInProgress(CatModel cat) => user.TreasureProgressRepo.InProgress(cat.Type);
+
+        CatModel? TakeUnseenStart()
+        {
+            CatModel? found =
+                Array.Find(owned, cat => !pref.TreasureOpenableShown.Value[cat.Type] && Action(cat) == TreasureAction.StartPhoto);
+            if (found is not null) pref.TreasureOpenableShown.Set(found.Type);
+            return found;
+        }
+    }
+}

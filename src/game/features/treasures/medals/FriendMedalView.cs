@@ -1,0 +1,35 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>A small friend medal, for drawers and pages: a hollow until it is earned, and a white shape until it is seen.</summary>
+public sealed class FriendMedalView : Component
+{
+    const float UnveilDelay = 1, UnveilSeconds = 0.9f;
+
+    [TemplateField] UISpriteImage _medal = null!;
+    [TemplateField] SceneObject _hollow = null!;
+    [TemplateField] CanvasGroup _newFx = null!;
+
+    [TemplateField] public Clickable Clickable { get; private set; } = null!;
+
+    public void FillContent(CatType cat, bool isOwned, bool isNew)
+    {
+        // All medals have one outline, so those that are not earned need not be loaded.
+        if (isOwned) _medal.Sprite = FriendMedalLoader.Load(cat);
+        _medal.SetGOActive(isOwned);
+        _hollow.SetActive(!isOwned);
+
+        TweenManager.KillTweens(_newFx);
+        _newFx.Alpha = 1;
+        _newFx.SetGOActive(isOwned && isNew);
+    }
+
+    /// <summary>Lets the colours of a new medal come through, once its popup covers it.</summary>
+    public void Unveil()
+    {
+        if (_newFx.IsActive) _newFx.TweenFade(0, UnveilSeconds).SetDelay(UnveilDelay).OnComplete(_ => _newFx.SetGOActive(false));
+    }
+}

@@ -1,0 +1,164 @@
+using Lanternloft.Devtools;
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.Tests.Tower;
+using Lanternloft.Text;
+using Lanternloft.Tower;
+using Lanternloft.UI;
+using static Lanternloft.Tests.Features.TowerPlay;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public class TreasureTroveTests
+{
+    const CatType Toast = CatType.Normal;
+
+    static readonly TreasureKey _first = new(Toast, TreasureIndex.First);
+
+    [Fact]
+    public void A_piece_costs_a_gem_and_a_player_without_one_is_shown_the_way()
+    {
+        using HomeStage stage = OnFirstPhoto("GemAt 2; Treasures Normal 0 0");
+
+        stage.TapUntil(() => IsThere("YesButton"), "AddPieceButton");
+        Assert.Equal((Gem.Zero, 2), (stage.Player.Wallet.Gem, stage.Player.TreasureProgressRepo.SumPieceCount()));
+        stage.TapUntil(() => !IsThere("TreasureTrove"), "YesButton");
+    }
+
+    [Theory]
+    [InlineData(0.5)]
+    [InlineData(2.5)]
+    public void The_last_piece_leads_to_the_claim_even_if_the_window_is_resized(double afterSeconds)
+    {
+        using HomeStage stage = OnFirstPhoto("GemAt 5; Treasures Normal 0 8");
+        stage.TapUntil(() => stage.Player.Wallet.Gem.Val < 5, "AddPieceButton");
+        stage.Play("key Enter\nkey Right\nkey Escape");
+        stage.Pass(afterSeconds);
+        stage.Play("resize 720 960");
+
+        stage.TapUntil(() => IsThere("ClaimButton"), "AddPieceButton", "Next");
+        Assert.Equal(4, stage.Player.Wallet.Gem.Val);
+        Assert.Equal(_first, Scenes.Find<InnerPresenter>()!.GetFocusedTreasureKey());
+    }
+
+    [Theory]
+    [InlineData(1, "more pieces of furniture first.")]
+    [InlineData(2, "Furnish all of Toast's room first.")]
+    public void A_photo_that_waits_for_furniture_says_so(int claimed, string words)
+    {
+        using var stage = new HomeStage(Player($"StoryAt 14; Treasures Normal {claimed}"));
+        stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove, new(Toast)));
+
+        stage.TapUntil(() => WalkTarget.WhyNothingReads(words) is null, $"Treasure{claimed}");
+        Assert.False(IsThere("Inner"));
+    }
+
+    [Fact]
+    public void The_first_piece_outlines_the_treasure_and_a_tap_on_that_opens_its_photo()
+    {
+        using var stage = new TowerStage("GemAt 1; Treasures Normal 0 0");
+        var outlines = stage.Get<BoxStuffOutlineManager>();
+        Assert.False(outlines.Shows(_first));
+
+        stage.Get<ITransactor>().ExecuteTreasurePhotoAddPiece(_first, Gem.One);
+        stage.StepUntil(() => outlines.Shows(_first));
+        stage.Get<BoxStuffTapResolver>().Tap(stage.Box.TreasureCenter(_first.Index).XY());
+        stage.StepUntil(() => IsThere("AddPieceButton"));
+    }
+
+    [Fact]
+    public void A_close_friend_gets_a_gold_heart_with_its_last_piece_of_furniture()
+    {
+        using var stage = new TowerStage("Cat Normal Fourth; Cat Rock Fourth; Furnished Rock");
+        bool HasHeart(CatType cat) => stage.Get<CatBubbleManager>().IsReserved(cat, CatBubbleUsage.CatRelationshipMax);
+        Assert.True(HasHeart(CatType.Rock));
+
+        stage.Player.Wallet.Gold = new(90_000);
+        foreach (InteriorIndex piece in Tables.Interior[Toast].BuildAllMask())
+        {
+            if (stage.Player.CatRepo[Toast].InteriorInven.Owns(piece)) continue;
+
+            Assert.False(HasHeart(Toast));
+            stage.Get<ITransactor>().ExecuteInteriorPurchase(new(Toast, piece));
+        }
+        Assert.True(HasHeart(Toast));
+    }
+
+    [Fact]
+    public void A_new_medal_is_revealed_once_and_that_cannot_be_cut_short()
+    {
+        using var stage = new HomeStage(Player("StoryAt 14; Treasures Normal 3"));
+        stage.Get<UserPref>().FriendMedalNews.Set(Toast);
+        stage.Finish(stage.Get<PopupStack>().OpenFriendMedalAsync(Toast, owner: null));
+        stage.Play("+0.5 key Escape");
+        stage.Pass(0.5);
+        Assert.True(IsThere("MedalCover"));
+        Assert.True(stage.Get<UserPref>().FriendMedalNews.Value.None());
+
+        stage.StepUntil(() => IsThere("ConfirmButton"));
+        stage.Pass(0.5);
+        stage.Play("key Escape");
+        stage.StepUntil(() => !IsThere("FriendMedalPopup"));
+        stage.Finish(stage.Get<PopupStack>().OpenFriendMedalAsync(Toast, owner: null));
+        stage.Step(3);
+        Assert.False(IsThere("MedalCover"));
+    }
+
+    [Theory]
+    [InlineData("Mm.", 1)]
+    [InlineData("Slept on flour since I was a kitten. Mm. Yes.", 2)]
+    [InlineData("A loaf sings for one minute after the oven, and somebody really ought to be there to listen to it sing.", 4)]
+    public void A_hidden_remark_keeps_its_words_on_a_few_even_lines(string text, int lines)
+    {
+        string[] masked = HiddenQuoteQuestion.Mask(text, Lang.English);
+
+        Assert.Equal(lines, masked.Length);
+        Assert.Equal(text.Split(' ').Select(word => word.Length), string.Join(' ', masked).Split(' ').Select(word => word.Length));
+        Assert.DoesNotContain(string.Concat(masked), char.IsLetter);
+    }
+
+    [Fact]
+    public void The_trove_cannot_get_stuck() => new FlowBreaker(
+        async stage =>
+        {
+            SceneObject trove = await stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove, new(Toast));
+            await trove.Get<TreasureTrovePresenter>()!.SwitchToInnerAsync(_first).ContinueWith_ExitNearest(trove);
+        })
+    { Player = () => Player("StoryAt 14; Treasures Normal 3") }.Run();
+
+    [Theory]
+    [InlineData(TreasureIndex.First)]
+    [InlineData(TreasureIndex.Third)]
+    public void A_claim_cannot_get_stuck_and_always_leaves_the_treasure_in_its_room(TreasureIndex index)
+    {
+        var key = new TreasureKey(Toast, index);
+        new FlowBreaker(ClaimAsync, "PlaceButton", "OpenButton")
+        {
+            WithTower = true,
+            Player = () => Player($"StoryAt 2; GemAt 1; Treasures Normal {index.Idx()} {index.TotalPieceCount()}"),
+            Arrange = stage => stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove)),
+            Expect = stage =>
+            {
+                Assert.True(stage.Get<TowerActor>()[Toast].GetTreasure(index).IsGOActiveSelf());
+                Assert.False(stage.Get<BoxStuffOutlineManager>().Shows(key));
+                stage.StepUntil(() => !IsThere("TreasureTrove"));
+            },
+        }.Run();
+
+        Task ClaimAsync(HomeStage stage)
+        {
+            stage.Get<ITransactor>().ExecuteTreasureClaim(key);
+            return stage.Scopes.Home.Instantiate<TreasureClaimFlow>().RunAsync(key, Scenes.Find<TreasureTrovePresenter>()!);
+        }
+    }
+
+    static HomeStage OnFirstPhoto(string steps)
+    {
+        var stage = new HomeStage(Player($"StoryAt 14; {steps}"));
+        stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove, TreasureTroveArgs.On(_first)));
+        return stage;
+    }
+}
