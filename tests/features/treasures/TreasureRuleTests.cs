@@ -17,11 +17,11 @@ public class TreasureRuleTests
     [InlineData($"{Story}; GemAt 1; Treasures Normal 0", StartPhoto, true)]
     [InlineData($"{Story}; GemAt 0; Treasures Normal 0", None, true)]
     [InlineData($"{Story}; GemAt 1; Treasures Normal 1", None, false)]
-    [InlineData($"{Story}; GemAt 1; Treasures Normal 1 15", PlacePiece, true)]
-    [InlineData($"{Story}; GemAt 0; Treasures Normal 1 15", None, true)]
-    [InlineData($"{Story}; GemAt 0; Treasures Normal 0 9", ClaimPhoto, false)]
-    [InlineData($"{Story}; Furnished Normal; Treasures Normal 1 16", ClaimPhoto, true)]
-    [InlineData($"{Story}; Furnished Normal; Treasures Normal 2 25", ClaimPhoto, false)]
+    [InlineData($"{Story}; GemAt 1; Photo Normal 1 15", PlacePiece, true)]
+    [InlineData($"{Story}; GemAt 0; Photo Normal 1 15", None, true)]
+    [InlineData($"{Story}; GemAt 0; Photo Normal 0 9", ClaimPhoto, false)]
+    [InlineData($"{Story}; Furnished Normal; Photo Normal 1 16", ClaimPhoto, true)]
+    [InlineData($"{Story}; Furnished Normal; Photo Normal 2 25", ClaimPhoto, false)]
     [InlineData($"{Story}; GemAt 1; Furnished Normal; Treasures Normal 3", None, false)]
     public void What_comes_next_follows_from_wishes_furniture_and_gems(string steps, TreasureAction action, bool spendsGems)
     {
@@ -55,9 +55,9 @@ public class TreasureRuleTests
 
     [Theory]
     [InlineData("StoryAt 3", null, 0, false)]
-    [InlineData($"{Story}; Treasures Normal 0 3; Treasures Rock 0 9", CatType.Normal, 1, true)]
-    [InlineData($"{Story}; Treasures Normal 0 3; Treasures Rock 0 3", CatType.Rock, 1, true)]
-    [InlineData($"{Story}; Treasures Normal 0 3; Treasures Rock 1", CatType.Rock, 0, true)]
+    [InlineData($"{Story}; Photo Normal 0 3; Photo Rock 0 9", CatType.Normal, 1, true)]
+    [InlineData($"{Story}; Photo Normal 0 3; Photo Rock 0 3", CatType.Rock, 1, true)]
+    [InlineData($"{Story}; Photo Normal 0 3; Treasures Rock 1", CatType.Rock, 0, true)]
     [InlineData($"{Story}; Treasures Normal 3; Treasures Rock 1", CatType.Normal, 1, true)]
     [InlineData($"{Story}; Treasures Normal 1; Treasures Rock 1", CatType.Normal, 0, true)]
     public void The_lobby_opens_where_there_is_most_to_do(string steps, CatType? recent, int row, bool isAnimated)

@@ -21,7 +21,7 @@ public class TreasureTroveTests
     [Fact]
     public void A_piece_costs_a_gem_and_a_player_without_one_is_shown_the_way()
     {
-        using HomeStage stage = OnFirstPhoto("GemAt 2; Treasures Normal 0 0");
+        using HomeStage stage = OnFirstPhoto("GemAt 2; Photo Normal 0 0");
 
         stage.TapUntil(() => IsThere("YesButton"), "AddPieceButton");
         Assert.Equal((Gem.Zero, 2), (stage.Player.Wallet.Gem, stage.Player.TreasureProgressRepo.SumPieceCount()));
@@ -33,7 +33,7 @@ public class TreasureTroveTests
     [InlineData(2.5)]
     public void The_last_piece_leads_to_the_claim_even_if_the_window_is_resized(double afterSeconds)
     {
-        using HomeStage stage = OnFirstPhoto("GemAt 5; Treasures Normal 0 8");
+        using HomeStage stage = OnFirstPhoto("GemAt 5; Photo Normal 0 8");
         stage.TapUntil(() => stage.Player.Wallet.Gem.Val < 5, "AddPieceButton");
         stage.Play("key Enter\nkey Right\nkey Escape");
         stage.Pass(afterSeconds);
@@ -59,7 +59,7 @@ public class TreasureTroveTests
     [Fact]
     public void The_first_piece_outlines_the_treasure_and_a_tap_on_that_opens_its_photo()
     {
-        using var stage = new TowerStage("GemAt 1; Treasures Normal 0 0");
+        using var stage = new TowerStage("GemAt 1; Photo Normal 0 0");
         var outlines = stage.Get<BoxStuffOutlineManager>();
         Assert.False(outlines.Shows(_first));
 
@@ -125,7 +125,15 @@ public class TreasureTroveTests
         async stage =>
         {
             SceneObject trove = await stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove, new(Toast));
-            await trove.Get<TreasureTrovePresenter>()!.SwitchToInnerAsync(_first).ContinueWith_ExitNearest(trove);
+            try
+            {
+                await trove.Get<TreasureTrovePresenter>()!.SwitchToInnerAsync(_first);
+            }
+            finally
+            {
+                // A screen that was left blocked would keep its frame.
+                if (trove.IsAlive() && !InteractivityControl.Blocks(trove.Node)) trove.ExitUnlessLeft();
+            }
         })
     { Player = () => Player("StoryAt 14; Treasures Normal 3") }.Run();
 
@@ -138,7 +146,7 @@ public class TreasureTroveTests
         new FlowBreaker(ClaimAsync, "PlaceButton", "OpenButton")
         {
             WithTower = true,
-            Player = () => Player($"StoryAt 2; GemAt 1; Treasures Normal {index.Idx()} {index.TotalPieceCount()}"),
+            Player = () => Player($"StoryAt 2; GemAt 1; Photo Normal {index.Idx()} {index.TotalPieceCount()}"),
             Arrange = stage => stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove)),
             Expect = stage =>
             {
