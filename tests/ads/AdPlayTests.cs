@@ -48,24 +48,30 @@ public sealed class AdPlayTests : IDisposable
     public void A_play_has_one_result_whatever_the_network_says(
         AdType type, string script, PlayAdResult result, double hiddenAt, double endsAt, string? logged = null)
     {
-        NetworkAdSlot slot = Loaded(type, new(script));
-        Task<PlayAdResult> play = _player.PlayAsync(slot);
-        Pass(endsAt + 5);
+        foreach (AdMediationType kind in (AdMediationType[])[AdMediationType.Direct, AdMediationType.Mediated])
+        {
+            _hiddenAt.Clear();
+            _ends.Clear();
+            using var log = new LogCapture();
+            using FullScreenAdSlot slot = Loaded(type, new(script), kind);
+            Task<PlayAdResult> play = _player.PlayAsync(slot);
+            Pass(endsAt + 5);
 
-        Assert.Equal(result, _frames.Finish(play));
-        Assert.Equal(hiddenAt, Assert.Single(_hiddenAt), tolerance: 0.3);
-        Assert.Equal(endsAt, Assert.Single(_ends).At, tolerance: 0.3);
-        Assert.Equal(AdSlotState.Empty, slot.State);
-        Assert.Equal(result == Failed, _timer.IsTimePassedFromLastCheckpoint(new(30)));
-        if (logged is null) Assert.Empty(_log.Messages);
-        else _log.AssertOnly(logged);
+            Assert.Equal(result, _frames.Finish(play));
+            Assert.Equal(hiddenAt, Assert.Single(_hiddenAt), tolerance: 0.3);
+            Assert.Equal(endsAt, Assert.Single(_ends).At, tolerance: 0.3);
+            Assert.Equal(AdSlotState.Empty, slot.State);
+            Assert.Equal(result == Failed, _timer.IsTimePassedFromLastCheckpoint(new(30)));
+            if (logged is null) Assert.Empty(log.Messages);
+            else log.AssertOnly(logged);
+        }
     }
 
     [Fact]
     public void A_network_that_never_answers_frees_the_slot_and_every_play_still_ends_once()
     {
         var network = new ScriptedNetwork("");
-        NetworkAdSlot slot = Loaded(RewardedVideo, network);
+        FullScreenAdSlot slot = Loaded(RewardedVideo, network);
         Task<PlayAdResult> first = _player.PlayAsync(slot);
         Pass(119);
         Assert.Equal(AdSlotState.Playing, slot.State);
@@ -94,7 +100,7 @@ public sealed class AdPlayTests : IDisposable
         bool nextHasHeard = false;
         _player.OnHidden += () => throw new InvalidOperationException("A listener is broken.");
         _player.OnHidden += () => nextHasHeard = true;
-        NetworkAdSlot one = Loaded(Interstitial, new("open 1 close")), other = Loaded(Interstitial, new("open close"));
+        FullScreenAdSlot one = Loaded(Interstitial, new("open 1 close")), other = Loaded(Interstitial, new("open close"));
 
         Task<PlayAdResult> first = _player.PlayAsync(one);
         _frames.Step();
@@ -105,11 +111,13 @@ public sealed class AdPlayTests : IDisposable
         Assert.Equal(Success, _frames.Finish(_player.PlayAsync(other)));
     }
 
-    [Fact]
-    public void A_second_load_shares_the_first_and_disposal_answers_both()
+    [Theory]
+    [InlineData(AdMediationType.Direct)]
+    [InlineData(AdMediationType.Mediated)]
+    public void A_second_load_shares_the_first_and_disposal_answers_both(AdMediationType kind)
     {
         var network = new ScriptedNetwork("") { AnswersLoads = false };
-        var slot = new NetworkAdSlot(RewardedVideo, network);
+        FullScreenAdSlot slot = network.Slot(RewardedVideo, kind);
         Task<bool> first = slot.LoadAsync(), second = slot.LoadAsync();
         Assert.False(_frames.Finish(_player.EnsurePlayableAsync(slot, 5, "")));
         Assert.False(second.IsCompleted);
@@ -148,10 +156,10 @@ public sealed class AdPlayTests : IDisposable
     void Pass(double seconds) => _frames.Step((int)(seconds / Tick), Tick);
 
     /// <summary>A minute passes first, so that a checkpoint shows.</summary>
-    NetworkAdSlot Loaded(AdType type, ScriptedNetwork network)
+    FullScreenAdSlot Loaded(AdType type, ScriptedNetwork network, AdMediationType kind = AdMediationType.Direct)
     {
         _frames.Step(seconds: 60);
-        var slot = new NetworkAdSlot(type, network);
+        FullScreenAdSlot slot = network.Slot(type, kind);
         Assert.True(_frames.Finish(slot.LoadAsync()));
         return slot;
     }

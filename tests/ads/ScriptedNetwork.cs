@@ -1,58 +1,119 @@
+using System.Net;
 using Lanternloft.Ads;
 
 namespace Lanternloft.Tests.Ads;
 
-/// <summary>Shows no ad, but says the words of its script from another thread. A number waits that many seconds.</summary>
-sealed class ScriptedNetwork(string script) : IAdNetwork, INetworkAd
+/// <summary>
+/// A network of either kind that shows no ad, but says the words of its script; a number waits that many seconds. As the direct
+/// one it speaks from another thread.
+/// </summary>
+sealed class ScriptedNetwork(string script = "") : IAdPreloader, INetworkAd, IMediatedFormat, INetwork
 {
-    public AdMediationType Mediation => AdMediationType.Gma;
-    public bool IsReachable => true;
-    public bool IsPresenting { get; private set; }
-    public bool CanShow => true;
+    (string Id, IPreloadListener Listener) _preload;
 
+    public event Action<MediatedLoad>? LoadEnded;
+    public event Action? Displayed, Rewarded, Hidden;
+    public event Action<AdFailure>? DisplayFailed;
+
+    public bool IsReachable { get; set; } = true;
+    public bool IsPresenting { get; private set; }
+    public AdResponse Response => new("scripted", "1");
+
+    /// <summary>It always has an ad once it has been asked. Otherwise the test says <see cref="Fill"/> or <see cref="Fail"/>.</summary>
     public bool AnswersLoads { get; init; } = true;
+
+    public int Ready { get; set; }
     public int Loads { get; private set; }
+    public int Destroyed { get; private set; }
     public List<IAdListener> Listeners { get; } = [];
 
-    public string UnitIdOf(AdType adType) => "scripted";
+    public PreloadingAdSlot Preloading(AdType type, PreloadStops? stops = null) =>
+        new(type, this, this, new AdHostCheck(this), stops ?? PreloadStops.Current);
 
-    public void Load(AdType adType, Action<INetworkAd> loaded, Action<AdFailure> failed)
+    public FullScreenAdSlot Slot(AdType type, AdMediationType kind) =>
+        kind == AdMediationType.Direct ? Preloading(type) : new MediatedAdSlot(type, "scripted", this);
+
+    public void Fill()
+    {
+        Ready++;
+        HouseAdPlatform.Elsewhere(() => _preload.Listener?.OnAdPreloaded(_preload.Id, Response));
+        LoadEnded?.Invoke(new("scripted", "scripted", null));
+    }
+
+    public void Fail(int code)
+    {
+        var failure = new AdFailure(IDirectAdSdk.Domain, code, "No luck");
+        HouseAdPlatform.Elsewhere(() => _preload.Listener?.OnAdFailedToPreload(_preload.Id, failure));
+        LoadEnded?.Invoke(new("scripted", "", failure));
+    }
+
+    public bool Preload(string preloadId, string adUnitId, int bufferSize, IPreloadListener listener)
+    {
+        _preload = (preloadId, listener);
+        Load(adUnitId);
+        return true;
+    }
+
+    public void Load(string adUnitId)
     {
         Loads++;
-        if (AnswersLoads) Elsewhere(() => loaded(this));
+        if (AnswersLoads) Fill();
     }
+
+    public int NumAdsAvailable(string preloadId) => Ready;
+
+    public bool IsReady(string adUnitId) => Ready > 0;
+
+    public INetworkAd? Dequeue(string preloadId)
+    {
+        if (Ready == 0) return null;
+
+        if (!AnswersLoads) Ready--;
+        return this;
+    }
+
+    public void Destroy(string preloadId) => Ready = 0;
+
+    public void Destroy() => Destroyed++;
+
+    public Task<IPAddress[]> LookUpAsync(string host, CancellationToken cancel = default) => Task.FromResult<IPAddress[]>([]);
 
     public void Show(IAdListener listener)
     {
+        Listeners.Add(listener);
+        Run(word => HouseAdPlatform.Elsewhere(
+            Pick(word, listener.OnOpened, listener.OnRewarded, listener.OnClosed, listener.OnFailed)!));
+    }
+
+    public void Show(string adUnitId)
+    {
+        Ready--;
+        Run(word => Pick(word, Displayed, Rewarded, Hidden, DisplayFailed)?.Invoke());
+    }
+
+    static Action? Pick(string word, Action? open, Action? reward, Action? close, Action<AdFailure>? fail) => word switch
+    {
+        "open" => open,
+        "reward" => reward,
+        "close" => close,
+        "fail" => () => fail?.Invoke(new("scripted", 1, "No luck")),
+        _ => throw new ArgumentException($"A network cannot '{word}'.", nameof(word)),
+    };
+
+    void Run(Action<string> say)
+    {
         if (script == "throw") throw new InvalidOperationException("The network is broken.");
 
-        Listeners.Add(listener);
-        RunAsync(listener).Forget();
+        RunAsync(say).Forget();
     }
 
-    static void Elsewhere(Action call)
-    {
-        var thread = new Thread(call.Invoke);
-        thread.Start();
-        thread.Join();
-    }
-
-    async Task RunAsync(IAdListener listener)
+    async Task RunAsync(Action<string> say)
     {
         foreach (string word in script.Split(' ', StringSplitOptions.RemoveEmptyEntries))
         {
             if (double.TryParse(word, out double seconds)) await Wait.RealSeconds(seconds);
             else if (word is "up" or "down") IsPresenting = word == "up";
-            else Elsewhere(Callback(word, listener));
+            else say(word);
         }
     }
-
-    static Action Callback(string word, IAdListener listener) => word switch
-    {
-        "open" => listener.OnOpened,
-        "reward" => listener.OnRewarded,
-        "close" => listener.OnClosed,
-        "fail" => () => listener.OnFailed(new("scripted", 1, "No luck")),
-        _ => throw new ArgumentException($"A network cannot '{word}'.", nameof(word)),
-    };
 }

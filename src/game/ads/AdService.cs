@@ -1,23 +1,29 @@
+using Lanternloft.Services;
 using Lanternloft.UI;
 
 namespace Lanternloft.Ads;
 
-/// <summary>The two slots and the player that the game sees. The start-up puts a network behind them.</summary>
+/// <summary>The three slots and the player that the game sees. The start-up puts the networks of its route behind them.</summary>
 public sealed class AdService : IDisposable
 {
     /// <summary>The first second belongs to the game's own start.</summary>
     public const float StartDelaySec = 1;
 
     readonly ProxyAdSlot _interstitial = new(AdType.Interstitial), _rewarded = new(AdType.RewardedVideo);
-    readonly IAdNetwork _network;
+    readonly AdPlatform _platform;
+    readonly MediationStarter _mediation;
+    readonly IPref _prefs;
     readonly RectNode _root;
     readonly ScopeCancellation _scope;
     AdSlotSet? _slots;
     int _token;
 
-    public AdService(AdTimer adTimer, IAdNetwork network, [Inject(RootIds.Panel)] RectNode root, ScopeCancellation scope)
+    public AdService(
+        AdTimer adTimer, AdPlatform platform, IPref prefs, [Inject(RootIds.Panel)] RectNode root, ScopeCancellation scope)
     {
-        (_network, _root, _scope) = (network, root, scope);
+        (_platform, _prefs, _root, _scope) = (platform, prefs, root, scope);
+        AdPlatform.Current = platform;
+        _mediation = new(platform.Mediation);
         Player = new AdPlayer(adTimer);
         Begin();
     }
@@ -26,48 +32,102 @@ public sealed class AdService : IDisposable
 
     public IAdSlot Rewarded => _rewarded;
 
+    public ProxyBannerAdSlot Banner { get; } = new();
+
     public AdPlayer Player { get; }
 
     /// <summary>Ask this rather than the device: house ads need no connection.</summary>
-    public bool IsReachable => _network.IsReachable;
+    public bool IsReachable => _platform.Network.IsReachable;
 
     /// <summary>Starts up anew. A start-up that is still under way comes to nothing.</summary>
     /// <param name="fakeAds">Makes the slots fake ones, which ask no network.</param>
-    public void Begin(FakeAdConfig? fakeAds = null) => InitializeAsync(++_token, fakeAds).Forget();
+    public void Begin(FakeAdConfig? fakeAds = null)
+    {
+        Task consent = fakeAds is null && !FakeMode.Active ? AdConsent.UpdateAsync(_platform.Consent) : Task.CompletedTask;
+        InitializeAsync(++_token, consent, fakeAds).Forget();
+    }
+
+    /// <summary>Runs the <see cref="AdNetworkCheck"/> beside the slots of this session.</summary>
+    public Task<string> CheckNetworksAsync()
+    {
+        if (Interstitial.NotConnected) return Task.FromResult("the session's ads are still starting: run it once they are up");
+
+        string header = $"Ad networks - platform={Platform.Facts.Platform}, version={Platform.Facts.VersionName}, "
+            + $"route={AdConsent.SessionRoute?.ToString() ?? "none"}, interstitial={Interstitial}, rewarded={Rewarded}";
+        string? inSession = AdConsent.SessionRoute == AdRoute.Mediated
+            ? "the mediation serves this session, and its own slots load every format"
+            : Interstitial.SecondaryState is null ? null : "the fallback's mediated slots are live";
+        return AdNetworkCheck.RunAsync(new(_platform.Direct, _mediation), _prefs, header, inSession);
+    }
 
     public void Dispose()
     {
         _token++;
+        AdConsent.EndSession();
         _slots?.Dispose();
         _slots = null;
+        AdPlatform.Current = null;
     }
 
-    async Task InitializeAsync(int token, FakeAdConfig? fakeAds)
+    async Task InitializeAsync(int token, Task consent, FakeAdConfig? fakeAds)
     {
-        // TODO: start the consent update here, beside the wait, and end its session in Dispose, once consent exists.
         await Wait.Seconds(StartDelaySec, _scope.Token);
+        await consent;
         if (token != _token) return;
 
-        _slots?.Dispose();
-        _slots = fakeAds is null ? BuildSdkSlots() : BuildFakeSlots(fakeAds);
-        _interstitial.Connect(_slots.Interstitial);
-        _rewarded.Connect(_slots.RewardedVideo);
+        AdSlotSet? slots = fakeAds is null ? await BuildSdkSlotsAsync(token) : BuildFakeSlots(fakeAds);
+        if (slots is not null && token == _token) Connect(slots);
+        else slots?.Dispose();
     }
 
-    // TODO: await consent, attribution and the AdRoute, and build that route's preloading or fallback slots, once they exist.
-    // A set that arrives after the token has moved on must be disposed.
-    AdSlotSet BuildSdkSlots() => AdSlotSet.Own(adType => new NetworkAdSlot(adType, _network));
+    void Connect(AdSlotSet slots)
+    {
+        _slots?.Dispose();
+        _slots = slots;
+        Banner.Connect(slots.Banner);
+        _interstitial.Connect(slots.Interstitial);
+        _rewarded.Connect(slots.RewardedVideo);
+    }
 
-    AdSlotSet BuildFakeSlots(FakeAdConfig config) => AdSlotSet.Own(adType => new FakeAdSlot(adType, config, _root, _scope.Token));
+    async Task<AdSlotSet?> BuildSdkSlotsAsync(int token)
+    {
+        AttributionManager.Initialize(mayTrack: !_platform.Consent.Stored.DeclinesTracking());
+        TelemetryUserId.Push();
+
+        bool isRussian = Platform.Facts.Language == SystemLanguage.Russian;
+        var (route, thisLaunch) = await new AdRouteResolver(new(_prefs), _platform.FetchRoute, isRussian).ResolveAsync();
+        if (token != _token) return null;
+
+        AdConsent.SessionRoute = route;
+        AnalyticsUtils.SetAdRoute($"{route}");
+        AnalyticsUtils.SetAdFallbackBucket(AdRouteResolver.FallbackBucket());
+        if (route != AdRoute.DirectWithFallback) thisLaunch.Forget();
+        if (route == AdRoute.Mediated) return await _mediation.InitializeAsync(_scope.Token);
+
+        IReadOnlyList<AdapterStatus> adapters = await _platform.Direct.InitializeAsync();
+        var banner = new DirectBannerAdSlot(_platform.Direct, AdPlatform.UnitId(AdType.Banner));
+        if (route == AdRoute.Direct) return AdSlotSet.Own(banner, NewPreloadingSlot);
+
+        var fallback = new MediationFallback(thisLaunch, adapters, _mediation);
+        return AdSlotSet.Own(banner, adType => fallback.Serve(NewPreloadingSlot(adType), _platform));
+    }
+
+    PreloadingAdSlot NewPreloadingSlot(AdType adType) =>
+        new(adType, _platform.Direct.Preloader(adType), _platform.Network, _platform.HostCheck, PreloadStops.Current);
+
+    AdSlotSet BuildFakeSlots(FakeAdConfig config) =>
+        AdSlotSet.Own(new FakeBannerAdSlot(), adType => new FakeAdSlot(adType, config, _root, _scope.Token));
 }
 
 /// <summary>The real slots of one start-up.</summary>
-sealed record AdSlotSet(IAdSlot Interstitial, IAdSlot RewardedVideo) : IDisposable
+sealed record AdSlotSet(IBannerAdSlot Banner, IAdSlot Interstitial, IAdSlot RewardedVideo) : IDisposable
 {
-    public static AdSlotSet Own(Func<AdType, IAdSlot> build) => new(build(AdType.Interstitial), build(AdType.RewardedVideo));
+    public static AdSlotSet Own(IBannerAdSlot banner, Func<AdType, IAdSlot> build) =>
+        new(banner, build(AdType.Interstitial), build(AdType.RewardedVideo));
 
     public void Dispose()
     {
+        (Banner as IDisposable)?.Dispose();
         (Interstitial as IDisposable)?.Dispose();
         (RewardedVideo as IDisposable)?.Dispose();
     }

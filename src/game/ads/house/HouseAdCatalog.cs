@@ -21,6 +21,9 @@ public sealed class HouseAdCatalog : DataAsset
     /// <summary>Has a <see cref="HouseAdView"/>.</summary>
     [TemplateField] public Template Screen { get; init; } = null!;
 
+    /// <summary>Has a <see cref="HouseBannerView"/>.</summary>
+    [TemplateField] public Template Banner { get; init; } = null!;
+
     /// <summary>In the order in which they take turns.</summary>
     [TemplateField] public HouseAdDef[] Ads { get; init; } = [];
 }

@@ -1,7 +1,6 @@
 namespace Lanternloft.Ads;
 
 /// <summary>The one way to show a full-screen ad. One has the turn at a time, and no error keeps it from ending.</summary>
-// TODO: report Busy, NotReady and Timeout (with its placement) through AdTelly.LogTryLater once the analytics exist.
 public sealed class AdPlayer(AdTimer adTimer)
 {
     const float PollIntervalRealTimeSec = 0.1f;
@@ -22,6 +21,7 @@ public sealed class AdPlayer(AdTimer adTimer)
         if (_turn is not null || adSlot.CannotPlay())
         {
             L.E(_turn is not null ? "이미 재생 중인 광고가 있습니다." : "플레이할 수 없는 광고를 재생하려했습니다.");
+            AdTelly.LogTryLater(adSlot, _turn is not null ? AdTryLaterCause.Busy : AdTryLaterCause.NotReady, "");
             return PlayAdResult.Failed;
         }
 
@@ -63,6 +63,7 @@ public sealed class AdPlayer(AdTimer adTimer)
         }
         catch (TimeoutException)
         {
+            AdTelly.LogTryLater(ad, AdTryLaterCause.Timeout, placement);
             return false;
         }
 

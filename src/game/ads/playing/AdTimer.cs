@@ -7,5 +7,8 @@ public sealed class AdTimer
 
     public void UpdateCheckpoint() => _lastCheckpoint = Clocks.RealNow;
 
+    /// <summary>Spares a tester the wait.</summary>
+    internal void Skip(Second time) => _lastCheckpoint -= time.Val;
+
     public bool IsTimePassedFromLastCheckpoint(Second threshold) => (float)(Clocks.RealNow - _lastCheckpoint) >= threshold.Val;
 }

@@ -5,13 +5,13 @@ using Lanternloft.UI;
 namespace Lanternloft.Ads;
 
 /// <summary>Decides when an interstitial is shown: from the fourth play after the last, once its interval is over.</summary>
-// TODO: report each missed ad through AdTelly.LogTryLater, those of plays as "NonogramPlay", once the analytics exist.
 public sealed class InterstitialAdsManager(
     AdService ads, AdTimer adTimer, AdFreePrivilege adFreePrivilege, Spinner spinner, UserData userData)
 {
     const int PlaysBeforeLoad = 2, PlaysBeforeAd = 3, BufferedLoadWaitFrames = 3;
     const int FirstLevelUpMission = 4;
     const float LevelUpChance = 0.4f;
+    const string NonogramPlacement = "NonogramPlay";
 
     readonly IAdSlot _ad = ads.Interstitial;
     int _nonogramPlayCount;
@@ -53,7 +53,11 @@ public sealed class InterstitialAdsManager(
 
         switch (NextPlayAdStep(oldPlayCount, _ad, IsIntervalPassed))
         {
-            case PlayAdStep.Load or PlayAdStep.Missed:
+            case PlayAdStep.Missed:
+                AdTelly.LogTryLater(_ad, AdTryLaterCause.Missed, NonogramPlacement);
+                _ad.LoadIfNecessary();
+                break;
+            case PlayAdStep.Load:
                 _ad.LoadIfNecessary();
                 break;
             case PlayAdStep.Play:
@@ -75,8 +79,14 @@ public sealed class InterstitialAdsManager(
     }
 
     /// <param name="placement">Names the occasion for the analytics.</param>
-    public Task PlayAdUntilHiddenIfPossible(string placement) =>
-        !HasAdFreePrivilegeCurrently() && _ad.CanPlay() ? ads.Player.PlayUntilHiddenAsync(_ad) : Task.CompletedTask;
+    public Task PlayAdUntilHiddenIfPossible(string placement)
+    {
+        if (HasAdFreePrivilegeCurrently()) return Task.CompletedTask;
+        if (_ad.CanPlay()) return ads.Player.PlayUntilHiddenAsync(_ad);
+
+        AdTelly.LogTryLater(_ad, AdTryLaterCause.Missed, placement);
+        return Task.CompletedTask;
+    }
 
     bool IsSpared(bool ignoreAdFreePrivilege) => !ignoreAdFreePrivilege && HasAdFreePrivilegeCurrently();
 
@@ -92,5 +102,6 @@ public sealed class InterstitialAdsManager(
         _ad.LoadIfNecessary();
         for (int frame = 0; frame < BufferedLoadWaitFrames && _ad.State.IsLoading(); frame++) await Wait.Frame();
         if (_ad.CanPlay()) Play();
+        else AdTelly.LogTryLater(_ad, AdTryLaterCause.Missed, NonogramPlacement);
     }
 }

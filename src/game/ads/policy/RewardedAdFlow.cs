@@ -1,3 +1,4 @@
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
 
@@ -26,16 +27,19 @@ public sealed class RewardedAdFlow(
     }
 
     /// <summary>For an ad that is known to be ready.</summary>
-    // TODO: log the prefix with "Begin", "Failed" (and try-later NotReady) and "End" (with "Result") once the analytics exist.
     public async Task<bool> RunAsync(IAdSlot slot, string eventPrefix)
     {
+        FA.Log(eventPrefix + "Begin");
         if (slot.CannotPlay())
         {
+            FA.Log(eventPrefix + "Failed");
+            AdTelly.LogTryLater(slot, AdTryLaterCause.NotReady, eventPrefix);
             noticer.Show(TK(Lines.Common.Error_AdNotLoadedYet));
             return false;
         }
 
         PlayAdResult result = await ads.Player.PlayAsync(slot);
+        FA.Log(eventPrefix + "End", "Result", (int)result);
         if (result == PlayAdResult.Success) await Wait.While(() => transactor.IsRunning, scope.Token);
         scope.Token.ThrowIfCancellationRequested();
 

@@ -5,10 +5,13 @@ namespace Lanternloft.Ads;
 public readonly record struct AdFailure(string Domain, int Code, string Message)
 {
     const int MostLetters = 100;
+    const string ClientDomain = "client";
 
     public string Message { get; } = Message.Length > MostLetters ? Message[..MostLetters] : Message;
 
-    public static AdFailure Client(string message) => new("client", 0, message);
+    public bool IsClient => Domain == ClientDomain;
+
+    public static AdFailure Client(string message) => new(ClientDomain, 0, message);
 
     public static AdFailure Client(Exception exception) => Client($"{exception.GetType().Name}: {exception.Message}");
 

@@ -1,6 +1,8 @@
+using System.Diagnostics.CodeAnalysis;
+
 namespace Lanternloft.Ads;
 
-public enum AdMediationType : byte { Gma, Max, Fake }
+public enum AdMediationType : byte { Direct, Mediated, Fake }
 
 public enum AdReleaseCause : byte { FrozenStretch, Backstop }
 
@@ -8,7 +10,6 @@ public enum AdReleaseCause : byte { FrozenStretch, Backstop }
 /// Makes exactly one result of each play, out of callbacks that may come late, twice or never. A subclass only starts loads
 /// and shows, and reports on the main thread what its network says.
 /// </summary>
-// TODO: tell AdTelly of LoadBegan, LoadEnded, PlayBegan, PlayGivenBack, PlayReleased and PlayEnded once the analytics exist.
 public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationType, string adUnitId) : IAdSlot, IDisposable
 {
     public const float LateRewardWindowSec = 2, LostCloseWindowSec = 3;
@@ -34,6 +35,8 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
 
     protected Play? CurrentPlay { get; private set; }
     protected bool IsDisposed { get; private set; }
+    protected bool IsLoadPending => _loadAnswer is { Task.IsCompleted: false };
+    protected AdTelly Telly => new(adType, mediationType);
 
     /// <summary>After so long without a word from the network, the game is given back. Infinity waits for ever.</summary>
     protected virtual float SilentPlayWindowSec => 10;
@@ -41,6 +44,9 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
     protected virtual float ReleaseBackstopSec => 120;
     protected virtual bool IsAppFocused => AppEvents.HasFocus;
     protected virtual bool CanReleaseSilentPlay => true;
+
+    /// <summary>A released play frees only its caller. The slot goes on waiting for it.</summary>
+    protected virtual bool KeepsReleasedPlay => false;
 
     /// <summary>While the ad is known to be on the screen, neither silence nor a missing close gives the game back.</summary>
     protected virtual bool IsViewControllerPresented => false;
@@ -63,6 +69,7 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
         }
 
         State = AdSlotState.Playing;
+        Telly.PlayBegan();
         Play play = CurrentPlay = new Play();
         if (Ask(() => RequestShow(play)) is { } failure) ReportShowFailed(play, failure);
         if (float.IsFinite(SilentPlayWindowSec)) WatchSilenceAsync(play).Forget();
@@ -80,7 +87,7 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
     public virtual void Dispose()
     {
         IsDisposed = true;
-        FailLoad(AdFailure.Client("Slot disposed"));
+        if (IsLoadPending) FailLoad(AdFailure.Client("Slot disposed"));
         foreach (Play? play in (Play?[])[_released, CurrentPlay])
             if (play is not null) Settle(play, IsEarned(play) ? PlayAdResult.Success : PlayAdResult.Cancelled);
     }
@@ -96,7 +103,14 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
 
     protected void FailLoad(AdFailure failure) => EndLoad(failure);
 
-    protected void ReportDisplayed(Play play)
+    protected void EndLoad(AdFailure? failure)
+    {
+        LastLoadFailure = failure;
+        Telly.LoadEnded(failure);
+        _loadAnswer?.TrySetResult(failure is null);
+    }
+
+    protected void ReportDisplayed(Play? play)
     {
         if (!IsLive(play)) return;
 
@@ -104,7 +118,7 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
         ArmSuccess(play);
     }
 
-    protected void ReportRewarded(Play play)
+    protected void ReportRewarded(Play? play)
     {
         if (!IsLive(play))
         {
@@ -116,9 +130,9 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
         ArmSuccess(play);
     }
 
-    protected void ReportClosed(Play play) => End(play, PlayAdResult.Cancelled, null);
+    protected void ReportClosed(Play? play) => End(play, PlayAdResult.Cancelled, null);
 
-    protected void ReportShowFailed(Play play, AdFailure failure) => End(play, PlayAdResult.Failed, failure);
+    protected void ReportShowFailed(Play? play, AdFailure failure) => End(play, PlayAdResult.Failed, failure);
 
     /// <summary>Only the first is logged: a broken network throws at every call.</summary>
     protected void ReportSdkThrew(Exception exception)
@@ -127,11 +141,11 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
         _sdkThrew = true;
     }
 
-    bool IsLive(Play play) => play == CurrentPlay || play == _released;
+    /// <summary>Whether it still waits for its result.</summary>
+    protected bool IsLive([NotNullWhen(true)] Play? play) => play is not null && (play == CurrentPlay || play == _released);
 
-    bool IsEarned(Play play) => adType == AdType.RewardedVideo ? play.Rewarded : play.Displayed;
-
-    AdFailure? Ask(Action request)
+    /// <returns>What the network threw, if it did.</returns>
+    protected AdFailure? Ask(Action request)
     {
         try
         {
@@ -145,11 +159,13 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
         }
     }
 
+    bool IsEarned(Play play) => adType == AdType.RewardedVideo ? play.Rewarded : play.Displayed;
+
     async Task<bool> LoadAloneAsync()
     {
         if (CurrentPlay is { } play)
         {
-            await Task.WhenAny(play.Result.Task, play.Released.Task);
+            await (KeepsReleasedPlay ? play.Result.Task : (Task)Task.WhenAny(play.Result.Task, play.Released.Task));
             await Wait.Frame();
         }
 
@@ -164,6 +180,7 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
 
         State = AdSlotState.Loading;
         _loadAnswer = new();
+        Telly.LoadBegan();
         if (Ask(RequestLoad) is { } failure) FailLoad(failure);
         bool isLoaded = await _loadAnswer.Task;
 
@@ -172,13 +189,7 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
         return isLoaded;
     }
 
-    void EndLoad(AdFailure? failure)
-    {
-        LastLoadFailure = failure;
-        _loadAnswer?.TrySetResult(failure is null);
-    }
-
-    void End(Play play, PlayAdResult fallback, AdFailure? failure)
+    void End(Play? play, PlayAdResult fallback, AdFailure? failure)
     {
         if (!IsLive(play) || play.Ended) return;
 
@@ -231,7 +242,12 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
 
             if (!play.Hidden.Task.IsCompleted) GiveBack(play);
             if (!CanReleaseSilentPlay) return;
-            if (!watch.IsHeld && watch.ReleaseCause is not null) Release(play);
+            if (watch.IsHeld || watch.ReleaseCause is not { } cause) continue;
+
+            Telly.PlayReleased(SecondsInState, cause);
+            if (!KeepsReleasedPlay) FreeSlotOf(play);
+            play.Released.TrySetResult();
+            return;
         }
     }
 
@@ -239,11 +255,12 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
     {
         L.E($"No word from the SDK after {SilentPlayWindowSec}s of live loop; "
             + $"the game is given back, the play stays open - {this}");
+        Telly.PlayGivenBack(SecondsInState);
         play.Hidden.TrySetResult();
     }
 
     // The slot is free for the next ad, but a late answer still settles this one.
-    void Release(Play play)
+    void FreeSlotOf(Play play)
     {
         if (_released is { } older)
         {
@@ -252,7 +269,6 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
         }
 
         (_released, CurrentPlay, State) = (play, null, AdSlotState.Empty);
-        play.Released.TrySetResult();
     }
 
     void Settle(Play play, PlayAdResult result)
@@ -261,6 +277,7 @@ public abstract class FullScreenAdSlot(AdType adType, AdMediationType mediationT
 
         if (play == CurrentPlay) (CurrentPlay, State) = (null, AdSlotState.Empty);
         else _released = null;
+        Telly.PlayEnded(result, result == PlayAdResult.Failed ? play.ShowFailure : null);
         play.Hidden.TrySetResult();
         play.Result.TrySetResult(result);
     }

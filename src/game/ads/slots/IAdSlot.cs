@@ -14,7 +14,6 @@ public enum AdSlotState : byte
 }
 
 /// <summary>Holds one full-screen ad at a time. Only the <see cref="AdPlayer"/> plays it.</summary>
-// TODO: add IBannerAdSlot beside this, with its proxy and its fake, once banners exist.
 public interface IAdSlot
 {
     AdType AdType { get; }

@@ -9,6 +9,7 @@ static class AdInstaller
     public static void Bind(InstallScheme scheme)
     {
         scheme.Bind<InterstitialAdsManager>();
+        scheme.Bind<BannerAdsManager>(disposable: true, tickable: true);
         scheme.Bind<RewardedAdFlow>();
         scheme.Bind<PencilAdFlow>();
     }

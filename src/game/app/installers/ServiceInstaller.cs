@@ -29,7 +29,8 @@ static class ServiceInstaller
         scheme.Bind<PanelFramePool>(disposable: true);
 
         scheme.Bind(new AdTimer());
-        scheme.Bind<IAdNetwork, HouseAdNetwork>();
+        scheme.Bind(new HouseAdSwitches(env.Prefs));
+        scheme.BindProvider(HouseAdPlatform.Create);
         scheme.Bind<AdService>(disposable: true);
         scheme.Bind<AdEventHandler>(disposable: true);
 
@@ -38,6 +39,6 @@ static class ServiceInstaller
         scheme.BindProvider<IHomeBuilder>(di => di.Resolve<HomeKeeper>());
         scheme.Bind(new InAppRatingManager(env.Identity.Asks is null ? null : new InAppRatingFlowStandIn()));
         scheme.Bind(new NotiLanding());
-        // TODO: bind PersonalizedAdFlow here once consent exists.
+        scheme.Bind<PersonalizedAdFlow>();
     }
 }

@@ -1,4 +1,5 @@
 using Lanternloft.Accounts;
+using Lanternloft.Ads;
 using Lanternloft.Content;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -139,13 +140,15 @@ public sealed partial class TitleLauncher : IDisposable
     async Task AskAsync(Task services)
     {
         Trace.Phase("title.ask");
-        // TODO: await PersonalizedAdFlow.AskAsync here, and go on only if it did not ask and no form is owed, once consent exists.
+        var adAsk = _di.Resolve<PersonalizedAdFlow>();
+        if (await adAsk.AskAsync()) return;
+
         var notiAsk = _di.Instantiate<NotiAskFlow>();
-        if (!notiAsk.Due) return;
+        if (!notiAsk.Due || !await adAsk.NoFormAsync()) return;
 
         await services;
         _scope.Token.ThrowIfCancellationRequested();
-        using var popups = new PopupStack(_di.Resolve<PanelFramePool>(), _uiCanvas, _di, new(_di), _di.Resolve<Spinner>());
+        using var popups = PopupStack.Private(_di);
         await notiAsk.ReAskAsync(popups);
         Trace.Phase("title.ask.noti");
         await Wait.Until(() => popups.Frames is [], _scope.Token);

@@ -2,6 +2,8 @@ using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
@@ -13,7 +15,9 @@ public sealed class AdShelf : ISandboxShelf
         new("NoPencils", RunOutOfPencilsAsync),
         new("NoHints", RunOutOfHintsAsync),
         new("AdPaid", di => StartAsync(di, NonogramPlayCostType.Ads)),
+        new("AdDue", StartWithAdDueAsync),
         new("FakeAd", PlayFakeAsync),
+        new("AdCheck", CheckNetworksAsync),
     ];
 
     static Task RunOutOfPencilsAsync(DiContainer di)
@@ -28,8 +32,25 @@ public sealed class AdShelf : ISandboxShelf
         return StartAsync(di, NonogramPlayCostType.None);
     }
 
-    static Task StartAsync(DiContainer di, NonogramPlayCostType cost) => di.Resolve<NonogramInception>()
-        .StartAsync(PuzzleShelf.Reach(di.Resolve<UserData>(), NonogramMainTrack.Normal, 5), new(NonogramEntry.Home, cost));
+    static Task StartAsync(DiContainer di, NonogramPlayCostType cost, int level = 5) => di.Resolve<NonogramInception>()
+        .StartAsync(PuzzleShelf.Reach(di.Resolve<UserData>(), NonogramMainTrack.Normal, level), new(NonogramEntry.Home, cost));
+
+    // Three plays and ten minutes lie behind the player.
+    static async Task StartWithAdDueAsync(DiContainer di)
+    {
+        var interstitials = di.Resolve<InterstitialAdsManager>();
+        for (int play = 0; play < 3; play++)
+            interstitials.LoadOrPlayNonogramPlayAdIfNecessaryAsync(PuzzleShelf.Reach(di.Resolve<UserData>(), NonogramMainTrack.Normal, 0));
+        di.Resolve<AdTimer>().Skip(GameConfig.InterstitialAd_PlayInterval);
+        await interstitials.ReadyWithSpinnerAsync(ignoreAdFreePrivilege: false, timeoutSec: 5);
+        await StartAsync(di, NonogramPlayCostType.Money, level: 27);
+    }
+
+    static async Task CheckNetworksAsync(DiContainer di)
+    {
+        string report = await di.Resolve<AdService>().CheckNetworksAsync().WithSpinner(di.Resolve<Spinner>());
+        await di.Resolve<ModalOpener>().PromptAsync(ModalForm.Notice(TextForm.Literal(report)).HideNo().Scroll());
+    }
 
     static async Task PlayFakeAsync(DiContainer di)
     {

@@ -51,6 +51,7 @@ public sealed class Walk
         .. HomeWords.All,
         .. CodeWords.All,
         SceneWords.ReadOn,
+        AdWords.Switch,
     ];
 
     static ScriptAction Until(Func<string?> obstacle) => async player =>

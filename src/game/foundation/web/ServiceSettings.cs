@@ -35,6 +35,9 @@ public sealed record ServiceSettings
     public string? CommunityPage { get; init => field = Page(value); }
     public string? InvitePage { get; init => field = Page(value); }
 
+    public string AdHost { get; init; } = "ads.invalid";
+    public string ControlHost { get; init; } = "control.invalid";
+
     public IReadOnlyDictionary<string, string> AdUnits { get; init; } = new Dictionary<string, string>();
 
     /// <exception cref="FormatException">The text is malformed, names an unknown setting or a forbidden address.</exception>

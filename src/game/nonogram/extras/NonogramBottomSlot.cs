@@ -29,8 +29,10 @@ public sealed partial class NonogramBottomSlot : Component
         return weights is [] ? CatType.Normal : catRepo[Prob.SampleDiscrete(weights.Sum(), weights)].Type;
     }
 
-    // TODO: once there are banners, ask also that the play is AdFree or that its level does not ShowsBannerAd.
-    public bool CanShowCat() => _context.Servant.ShowsBottomCat && !_context.IsCompleted;
+    /// <summary>A banner takes its place.</summary>
+    public bool CanShowCat() =>
+        _context.Servant.ShowsBottomCat && !_context.IsCompleted
+        && (_context.AdFree || !NonogramLevelHurdle.ShowsBannerAd(_context.Lv));
 
     /// <summary>Seats a copy of the template in place of the cat. There is room for one.</summary>
     public async Task<SceneObject> OccupyAsync(Address address)

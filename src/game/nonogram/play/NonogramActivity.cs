@@ -163,7 +163,6 @@ public sealed partial class NonogramActivity
         _record.Started(_ctx);
         _ctx.EventBus.OnStroke += HandleStroke;
         _ctx.EventBus.OnRequestExitFromResult += ExitFromResult;
-        // TODO: add NonogramBannerAdBhv once banners exist.
         StartBoard();
         FollowInput(_ctx.Input);
 

@@ -92,7 +92,7 @@ public sealed partial class NonogramCompletion : Component
 
         presenter.ApplyColors(_ctx.ColorChipset);
         _ctx.Servant.ActivateResultPanel(presenter);
-        // TODO: in a window less than 1.8 times as high as wide, force the banner hidden until OnDestroy, once banners exist.
+        SceneObject.Get<NonogramBannerAdBhv>()!.MakeWayForResult();
         return presenter;
     }
 

@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -8,7 +9,8 @@ namespace Lanternloft.Nonogram;
 /// <summary>The one way to start a puzzle: takes the toll, and swaps the screen behind a veil.</summary>
 public sealed class NonogramInception(
     UserPref userPref, HomeStore homeStore, ScreenTransition screenTransition, NonogramTollgate tollgate, INonogramModes modes,
-    PencilMode pencilMode, ActivityManager activityManager, HomeGateway homeGateway, Hud hud, ScopeCancellation scope)
+    PencilMode pencilMode, ActivityManager activityManager, HomeGateway homeGateway, Hud hud, BannerAdsManager bannerAds,
+    ScopeCancellation scope)
 {
     public bool IsStarting { get; private set; }
 
@@ -49,7 +51,7 @@ public sealed class NonogramInception(
         if (result == NonogramInceptionResult.Redirected_Standard) return await StartStandardInsteadAsync(lv, opts, onVeiled);
         if (result.IsFailed()) return result;
 
-        // TODO: force the banner hidden during the swap, however it ends, once banners exist.
+        using Undo noBanner = bannerAds.ForceHide();
         NonogramSkinKey skin = modes.For(lv).FixedSkin(lv) ?? userPref.SelectedNonogramSkinKey.Value;
         SceneObject activity = await StartGameWithTransitionAsync(lv, opts, skin, onVeiled);
         activity.Get<NonogramActivity>()!.ArmStandbyExits();

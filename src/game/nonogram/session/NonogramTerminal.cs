@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -13,7 +14,7 @@ public static class NonogramEntryUtils
 /// <summary>The one way out of a puzzle: into another, or home.</summary>
 public sealed class NonogramTerminal(
     NonogramInception inception, ScreenTransition screenTransition, HomeGateway homeGateway, HomeEnterHolder homeEnterHolder,
-    AdFreePrivilege adFree, NonogramSkinStage skinStage, NonogramGameTelly telly, ScopeCancellation scope) : IDisposable
+    AdFreePrivilege adFree, NonogramSkinStage skinStage, BannerAdsManager bannerAds, NonogramGameTelly telly, ScopeCancellation scope) : IDisposable
 {
     bool _isGoingHome;
 
@@ -90,7 +91,7 @@ public sealed class NonogramTerminal(
         Undo enterBlock = holds.Add(new Undo(() => homeGateway.UnblockEnter()));
 
         homeEnterHolder.Reserve(enter.Type, enter.Arg);
-        // TODO: force the banner hidden until the end, as one of these holds, once banners exist.
+        holds.Add(bannerAds.ForceHide());
         if (enter.Transition)
         {
             holds.Add(await screenTransition.EnterAsync());

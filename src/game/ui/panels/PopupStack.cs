@@ -6,4 +6,8 @@ public sealed class PopupStack(PanelFramePool frames, UICanvas ui, DiContainer d
 {
     static readonly PanelConfig _config =
         new(PanelFrame.InheritSorting, ExitOnBackKey: true, PanelBackdropMode.Dim, BackdropTapAsBackKey: true);
+
+    /// <summary>A stack of the caller's own, for a question that is asked where there may be no home. Dispose of it.</summary>
+    public static PopupStack Private(DiContainer di) =>
+        new(di.Resolve<PanelFramePool>(), di.Resolve<UICanvas>(), di, new(di), di.Resolve<Spinner>());
 }

@@ -1,0 +1,17 @@
+namespace Lanternloft.Ads;
+
+/// <summary>Draws nothing.</summary>
+public sealed class FakeBannerAdSlot : IBannerAdSlot
+{
+    public bool IsShowing { get; private set; }
+
+    public void Show() => IsShowing = true;
+
+    public void Hide() => IsShowing = false;
+
+    public void Release() => IsShowing = false;
+
+    public void Refit() { }
+
+    public override string ToString() => "Debug:Banner";
+}

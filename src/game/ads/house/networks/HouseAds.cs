@@ -1,0 +1,104 @@
+using Lanternloft.Content;
+using Lanternloft.UI;
+
+namespace Lanternloft.Ads;
+
+/// <summary>One house ad that is ready to be shown.</summary>
+sealed record HouseAd(AdType AdType, HouseAdCatalog Catalog, HouseAdDef Def, AdResponse Response)
+{
+    /// <summary>The cats work for nothing.</summary>
+    public static AdValue Value => new(0, "USD", AdValuePrecision.Precise);
+}
+
+/// <summary>The cats' own advertisements, which both stand-in networks serve in one round and show on one screen.</summary>
+sealed class HouseAds(UICanvas ui, HouseAdSwitches switches, ScopeCancellation scope)
+{
+    public const string Source = "house";
+
+    const float LateRewardSec = 1;
+
+    // Each launch begins somewhere else in the round. The game's random numbers are left alone.
+    int _turn = Chrono.SystemUtcNow().Second;
+    HouseAdView? _shown;
+
+    public UICanvas Canvas => ui;
+    public CancellationToken Lifetime => scope.Token;
+    public bool IsPresenting => _shown.IsAlive();
+
+    /// <summary>Takes at least a frame, and throws only when the game ends.</summary>
+    /// <param name="obstacle">Why the asking network has no ad to give, if it has none.</param>
+    public async Task<(HouseAd? Ad, AdFailure Failure)> LoadAsync(AdType adType, AdFailure? obstacle)
+    {
+        await Wait.Frame(Lifetime);
+        if (obstacle is { } failure) return (null, failure);
+
+        try
+        {
+            return (await LoadNextAsync(adType), default);
+        }
+        catch (Exception error) when (error is not OperationCanceledException)
+        {
+            return (null, new(Source, 0, error.Message));
+        }
+    }
+
+    public async Task ShowAsync(HouseAd ad, IAdListener listener)
+    {
+        if (switches[HouseAdFault.ShowSilent]) return;
+        if (switches[HouseAdFault.ShowFails])
+        {
+            listener.OnFailed(new(Source, 0, "Show failed"));
+            return;
+        }
+
+        bool isLate = switches[HouseAdFault.RewardLate], isEarned = false;
+        await PresentAsync(ad, listener, earned: () =>
+        {
+            isEarned = true;
+            if (!isLate) listener.OnRewarded();
+        });
+        if (!switches[HouseAdFault.CloseLost]) listener.OnClosed();
+        if (switches[HouseAdFault.ClosesTwice]) listener.OnClosed();
+        if (!isEarned || !isLate) return;
+
+        await Wait.RealSeconds(LateRewardSec, Lifetime);
+        listener.OnRewarded();
+    }
+
+    async Task<HouseAd> LoadNextAsync(AdType adType)
+    {
+        HouseAdCatalog catalog = await B.Load<HouseAdCatalog>(Address.HouseAdCatalog)
+            ?? throw new InvalidDataException("The house ads are missing.");
+
+        int turn = _turn++;
+        HouseAdDef def = catalog.Ads[turn % catalog.Ads.Length];
+        Task room = def.ShowsRoom && adType != AdType.Banner ? BoxDefCache.LoadAsync(new(def.Cat)) : Task.CompletedTask;
+        await Task.WhenAll(room, CatClipCache.LoadAsync(def.Cat));
+        Lifetime.ThrowIfCancellationRequested();
+        return new(adType, catalog, def, new(Source, $"{def.Cat}-{turn}"));
+    }
+
+    async Task PresentAsync(HouseAd ad, IAdListener listener, Action earned)
+    {
+        try
+        {
+            // Only a reward can be declined. An interstitial is short, and may be the price of a play.
+            bool isRewarded = ad.AdType == AdType.RewardedVideo;
+            _shown = ad.Catalog.Screen.Instantiate(ui.OverlayRoot(Address.HouseAd)).Get<HouseAdView>()!;
+            _shown.Fill(ad.Def, canSkip: isRewarded);
+            listener.OnOpened();
+            listener.OnPaid(HouseAd.Value);
+            if (await _shown.PlayAsync() && isRewarded) earned();
+            await _shown.LeaveAsync();
+        }
+        catch (Exception error)
+        {
+            listener.OnFailed(new(Source, 0, error.Message));
+            throw;
+        }
+        finally
+        {
+            if (_shown.IsAlive()) _shown.SceneObject.Destroy();
+        }
+    }
+}

@@ -1,0 +1,50 @@
+namespace Lanternloft.Ads;
+
+/// <summary>A broker of other networks' ads, which loads them one by one. All of it happens on the main thread.</summary>
+public interface IMediationSdk
+{
+    /// <summary>For ads of every format.</summary>
+    event Action<MediatedAdInfo>? AdLoaded, RevenuePaid;
+
+    bool IsInitialized { get; }
+
+    /// <summary>A line about each network that it brokers.</summary>
+    IReadOnlyList<string> Networks { get; }
+
+    void SetHasUserConsent(bool consents);
+
+    void SetDoNotSell(bool doNotSell);
+
+    void Initialize(IReadOnlyList<string> adUnitIds);
+
+    IMediatedFormat Format(AdType adType);
+
+    IBannerView CreateBanner(string adUnitId, IBannerListener? listener = null);
+}
+
+/// <summary>One full-screen format. Its listeners hear of all its ad units, and are not told which showing is meant.</summary>
+public interface IMediatedFormat
+{
+    /// <inheritdoc cref="IAdPreloader.IsPresenting"/>
+    bool IsPresenting { get; }
+
+    /// <summary>A load has ended: with an ad, or else with a failure.</summary>
+    event Action<MediatedLoad>? LoadEnded;
+
+    event Action? Displayed, Rewarded, Hidden;
+
+    event Action<AdFailure>? DisplayFailed;
+
+    bool IsReady(string adUnitId);
+
+    void Load(string adUnitId);
+
+    void Show(string adUnitId);
+}
+
+public readonly record struct MediatedLoad(string AdUnitId, string Network, AdFailure? Failure);
+
+/// <param name="Revenue">In US dollars.</param>
+public sealed record MediatedAdInfo(
+    string AdUnitId, string Format, string Network, string CreativeId, string DspName = "", double Revenue = 0,
+    string Precision = "", string Placement = "");

@@ -1,0 +1,37 @@
+using Lanternloft.Ads;
+
+namespace Lanternloft.Nonogram;
+
+/// <summary>Has the banner shown below a play that is to have one.</summary>
+public sealed partial class NonogramBannerAdBhv : Component
+{
+    // In a window that is any squatter, the result's buttons reach down to the banner.
+    const float LeastResultAspect = 1.8f;
+
+    // None in the gallery.
+    [Inject] NonogramContext? _ctx;
+    [Inject] BannerAdsManager _bannerAds;
+
+    Undo? _shown, _hidden;
+    bool _hasResult;
+
+    public void MakeWayForResult() => _hasResult = true;
+
+    protected override void OnEnable()
+    {
+        if (_ctx is { AdFree: false } && _ctx.Servant.ShowsBannerAd(_ctx.Lv)) _shown = _bannerAds.Show();
+    }
+
+    // The window may be resized while the result is up.
+    protected override void OnUpdate()
+    {
+        if (_hasResult && GameWindow.Size.Y < LeastResultAspect * GameWindow.Size.X) _hidden ??= _bannerAds.ForceHide();
+    }
+
+    protected override void OnDisable()
+    {
+        _shown?.Dispose();
+        _hidden?.Dispose();
+        (_shown, _hidden) = (null, null);
+    }
+}
