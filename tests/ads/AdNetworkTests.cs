@@ -37,7 +37,8 @@ public sealed class AdNetworkTests
 
     [Theory]
     [InlineData(DirectNeverStarts, "State=-1, StateSec=7, Valid=0, Online=1, Consent=1, Stopped=0, Host=0")]
-    [InlineData(HostBlocked, "Online=1, Consent=1, Stopped=0, Host=3, SState=-1, ErrDomain=direct, ErrCode=2, ErrMsg=Network error")]
+    [InlineData(HostBlocked,
+        "Online=1, Consent=1, Stopped=0, Host=3, SState=-1, ErrDomain=direct, ErrCode=2, ErrMsg=Network error")]
     [InlineData(Offline, "Online=0, Consent=1, Stopped=0, Host=5, SState=-1, ErrDomain=direct, ErrCode=2, ErrMsg=Network error")]
     public void A_missed_ad_is_reported_with_its_reasons(HouseAdFault faults, string reasons)
     {

@@ -60,7 +60,8 @@ public sealed class BannerTests
         using AdStage stage = new AdStage().Connected();
         if (isAdFree) stage.Player.FlagList.Set(FlagKey.RemovedBannerAndInterstitialAds);
         stage.Finish(stage.Get<NonogramInception>().StartAsync(
-            PuzzleShelf.Reach(stage.Player, NonogramMainTrack.Normal, level), new(NonogramEntry.Home, NonogramPlayCostType.None)));
+            PuzzleShelf.Reach(stage.Player, NonogramMainTrack.Normal, level),
+            new(NonogramEntry.Home, NonogramPlayCostType.None)));
 
         Assert.Equal(hasBanner, stage.Ads.Banner.IsShowing);
         Assert.Equal(!hasBanner, Scenes.Find<NonogramBottomSlot>()!.CanShowCat());

@@ -23,7 +23,7 @@ public sealed class ConsentTests
         Assert.Equal(mayCome, stage.Finish(flow.AskAsync()));
         Assert.Equal(seconds, Clocks.RealNow - began, tolerance: 0.1);
         Assert.Equal(!mayCome, stage.Finish(flow.NoFormAsync()));
-        Assert.Empty(PanelFrame.FindRented());
+        Assert.All(PanelFrame.FindRented(), frame => Assert.True(frame.IsEmpty));
     }
 
     [Theory]

@@ -5,7 +5,7 @@ using static Lanternloft.Ads.PreloadStops;
 
 namespace Lanternloft.Tests.Ads;
 
-/// <summary>The preloading slot, and the fallback slot around it, against a network that says only what the test tells it to.</summary>
+/// <summary>The preloading slot and the fallback around it, on networks that say only what they are told.</summary>
 [Collection(typeof(SharedState))]
 public sealed class PreloadTests : IDisposable
 {

@@ -19,7 +19,7 @@ sealed class ScriptedNetwork(string script = "") : IAdPreloader, INetworkAd, IMe
     public bool IsPresenting { get; private set; }
     public AdResponse Response => new("scripted", "1");
 
-    /// <summary>It always has an ad once it has been asked. Otherwise the test says <see cref="Fill"/> or <see cref="Fail"/>.</summary>
+    /// <summary>It has ads once it is asked. Otherwise the test says <see cref="Fill"/> or <see cref="Fail"/>.</summary>
     public bool AnswersLoads { get; init; } = true;
 
     public int Ready { get; set; }

@@ -13,7 +13,7 @@ public static class AdConsent
     /// <summary>Whether the consent platform answered without an error. It is cancelled if the ads end first.</summary>
     public static Task<bool> Updated => _updated.Task;
 
-    /// <summary>True on a fresh install. A change is passed on to a mediation that runs; one that starts later reads it.</summary>
+    /// <summary>True on a fresh install. A running mediation is told of a change; a later one reads it.</summary>
     public static bool UserConsent
     {
         get => Pref.Instance.Bool(Key, defaultValue: true);

@@ -13,7 +13,8 @@ public sealed class PersonalizedAdFlow(LaunchEnv env, AdPlatform platform, Scope
 
     IConsentSdk Consent => platform.Consent;
 
-    bool DeclinesTracking => env.FakeConsent is { } fake ? fake is { Answered: true, Consents: false } : Consent.Stored.DeclinesTracking();
+    bool DeclinesTracking =>
+        env.FakeConsent is { } fake ? fake is { Answered: true, Consents: false } : Consent.Stored.DeclinesTracking();
 
     bool IsTrackingAskDue => platform.Tracking.CanAttemptAuthorize && !DeclinesTracking;
 
@@ -33,7 +34,8 @@ public sealed class PersonalizedAdFlow(LaunchEnv env, AdPlatform platform, Scope
     }
 
     /// <summary>Whether it is certain that no form comes in this launch, so that another question may.</summary>
-    public async Task<bool> NoFormAsync() => !env.AllowPersonalizedAds || await FormOwedAsync(trustsLastLaunch: false) == FormOwed.No;
+    public async Task<bool> NoFormAsync() =>
+        !env.AllowPersonalizedAds || await FormOwedAsync(trustsLastLaunch: false) == FormOwed.No;
 
     /// <returns>None where only the consent platform knows.</returns>
     FormOwed? KnownBeforehand() =>

@@ -55,7 +55,8 @@ public sealed class AdHostCheck(INetwork network)
         try
         {
             IPAddress[] addresses = await network.LookUpAsync(AdHost);
-            bool controlResolves = addresses is not [] || await network.LookUpAsync(ServiceSettings.Current.ControlHost) is not [];
+            bool controlResolves =
+                addresses is not [] || await network.LookUpAsync(ServiceSettings.Current.ControlHost) is not [];
             Answer = string.Join(' ', addresses.AsEnumerable());
             Reach = Classify(addresses, controlResolves);
         }

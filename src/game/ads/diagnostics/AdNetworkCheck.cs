@@ -51,7 +51,8 @@ public sealed class AdNetworkCheck
         if (mediationInSession is null) await LoadAllAsync(AdMediationType.Mediated);
         else Line($"skip  Mediated loads: {mediationInSession}");
 
-        Line($"{_filled} of {_loads} loads filled; {(_failed is [] ? "nothing failed" : "failed: " + string.Join(", ", _failed))}");
+        string failures = _failed is [] ? "nothing failed" : $"failed: {string.Join(", ", _failed)}";
+        Line($"{_filled} of {_loads} loads filled; {failures}");
         _pref.Delete(StepKey);
         _pref.Save();
         AnalyticsUtils.SetCrashKey(CrashKey, "done");

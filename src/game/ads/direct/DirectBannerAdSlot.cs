@@ -7,6 +7,7 @@ public sealed class DirectBannerAdSlot(IDirectAdSdk sdk, string adUnitId) : IBan
 {
     const int DefaultMaxWidthPt = 468, LeastWidthPt = 320;
     const int LeastRefreshSec = 30, MostRefreshSec = 120;
+    const string MaxWidthKey = nameof(VersionConfig.GmaBannerMaxWidthPt), RefreshKey = nameof(VersionConfig.GmaBannerRefreshSec);
 
     readonly BannerFillLog _fills = new();
     IBannerView? _view;
@@ -23,7 +24,7 @@ public sealed class DirectBannerAdSlot(IDirectAdSdk sdk, string adUnitId) : IBan
     {
         int max = configuredMaxPt == 0 ? DefaultMaxWidthPt : Math.Max(configuredMaxPt, LeastWidthPt);
         if (configuredMaxPt is not 0 and < LeastWidthPt)
-            L.E($"{nameof(VersionConfig.GmaBannerMaxWidthPt)} under {LeastWidthPt} - configured={configuredMaxPt}, running={max}");
+            L.E($"{MaxWidthKey} under {LeastWidthPt} - configured={configuredMaxPt}, running={max}");
         return landscape && max < safeWidthPt ? max : null;
     }
 
@@ -31,7 +32,7 @@ public sealed class DirectBannerAdSlot(IDirectAdSdk sdk, string adUnitId) : IBan
     {
         int running = Math.Clamp(configuredSec, LeastRefreshSec, MostRefreshSec);
         if (configuredSec != 0 && running != configuredSec)
-            L.E($"{nameof(VersionConfig.GmaBannerRefreshSec)} out of range - configured={configuredSec}, running={running}");
+            L.E($"{RefreshKey} out of range - configured={configuredSec}, running={running}");
         return running;
     }
 

@@ -17,14 +17,14 @@ public sealed class HouseBannerView : Component
 
     [TemplateField] CanvasGroup _group = null!, _content = null!;
     [TemplateField] UIGraphic _ground = null!;
-    [TemplateField] LText _headline = null!, _pitch = null!;
+    [TemplateField] LText _headline = null!, _smallPrint = null!;
     [TemplateField] UISwfPlayer _cat = null!;
 
     public void Fill(HouseAdDef ad)
     {
         _ground.color = ad.Ground;
         _headline.SetText(ad.Headline);
-        _pitch.SetText(ad.Pitch);
+        _smallPrint.SetText(ad.SmallPrint);
         _cat.Show(ad.Cat);
     }
 

@@ -38,7 +38,8 @@ public sealed class MediationStarter(IMediationSdk sdk)
 
         RegisterTelemetryOnce();
         return AdSlotSet.Own(
-            new MediatedBannerAdSlot(sdk, UnitId(AdType.Banner)), type => new MediatedAdSlot(type, UnitId(type), sdk.Format(type)));
+            new MediatedBannerAdSlot(sdk, UnitId(AdType.Banner)),
+            type => new MediatedAdSlot(type, UnitId(type), sdk.Format(type)));
     }
 
     internal void InitializeAsFallback() => InitializeBeside(FallbackUnitIds);

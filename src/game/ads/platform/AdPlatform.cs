@@ -20,9 +20,10 @@ public sealed record AdPlatform(
     public AdHostCheck HostCheck { get; } = new(Network);
 
     /// <summary>The devices to which the networks serve test ads. Only a tester's device knows of any.</summary>
-    public static string[]? TestDeviceIds() => CandyCheck.IsApproved() && Pref.Instance.Get(TestDevicesKey, "") is not "" and var ids
-        ? ids.Split('\n', StringSplitOptions.RemoveEmptyEntries)
-        : null;
+    public static string[]? TestDeviceIds() =>
+        CandyCheck.IsApproved() && Pref.Instance.Get(TestDevicesKey, "") is not "" and var ids
+            ? ids.Split('\n', StringSplitOptions.RemoveEmptyEntries)
+            : null;
 
     /// <param name="set">"", "Mediated.", "LowEnd." or "Fallback.", as in the settings file.</param>
     public static string UnitId(AdType adType, string set = "") =>

@@ -1,6 +1,6 @@
 namespace Lanternloft.Ads;
 
-/// <summary>A network that serves its own ads and keeps some ready. It is called on the main thread, and answers on any.</summary>
+/// <summary>A network that keeps its own ads ready. It is called on the main thread, and answers on any.</summary>
 public interface IDirectAdSdk
 {
     /// <summary>In its failures. See <see cref="PreloadStops"/> for their codes.</summary>

@@ -41,7 +41,8 @@ public readonly struct AdTelly(AdType adType, AdMediationType mediationType)
             .Add("Adapter", isAdapterReady switch { true => 1, false => 0, null => Absent }).Log();
 
     public static void LogAdLoaded(AdType adType, string adUnitId, AdResponse response) =>
-        AddAd(FA.Begin("Ad_Loaded"), response.Source, adUnitId, FormatLabel(adType)).Add("response_id", response.ResponseId).Log();
+        AddAd(FA.Begin("Ad_Loaded"), response.Source, adUnitId, FormatLabel(adType))
+            .Add("response_id", response.ResponseId).Log();
 
     public static void LogAdLoaded(MediatedAdInfo ad) => AddAd(FA.Begin("Ad_Loaded"), ad.Network, ad.AdUnitId, ad.Format)
         .Add("creative_id", ad.CreativeId).Add("dsp_name", ad.DspName).Log();

@@ -39,8 +39,8 @@ public sealed class AdShelf : ISandboxShelf
     static async Task StartWithAdDueAsync(DiContainer di)
     {
         var interstitials = di.Resolve<InterstitialAdsManager>();
-        for (int play = 0; play < 3; play++)
-            interstitials.LoadOrPlayNonogramPlayAdIfNecessaryAsync(PuzzleShelf.Reach(di.Resolve<UserData>(), NonogramMainTrack.Normal, 0));
+        NonogramGradedLv first = PuzzleShelf.Reach(di.Resolve<UserData>(), NonogramMainTrack.Normal, 0);
+        for (int play = 0; play < 3; play++) interstitials.LoadOrPlayNonogramPlayAdIfNecessaryAsync(first);
         di.Resolve<AdTimer>().Skip(GameConfig.InterstitialAd_PlayInterval);
         await interstitials.ReadyWithSpinnerAsync(ignoreAdFreePrivilege: false, timeoutSec: 5);
         await StartAsync(di, NonogramPlayCostType.Money, level: 27);

@@ -14,7 +14,8 @@ public static class NonogramEntryUtils
 /// <summary>The one way out of a puzzle: into another, or home.</summary>
 public sealed class NonogramTerminal(
     NonogramInception inception, ScreenTransition screenTransition, HomeGateway homeGateway, HomeEnterHolder homeEnterHolder,
-    AdFreePrivilege adFree, NonogramSkinStage skinStage, BannerAdsManager bannerAds, NonogramGameTelly telly, ScopeCancellation scope) : IDisposable
+    AdFreePrivilege adFree, NonogramSkinStage skinStage, BannerAdsManager bannerAds, NonogramGameTelly telly,
+    ScopeCancellation scope) : IDisposable
 {
     bool _isGoingHome;
 

@@ -4,7 +4,7 @@ using Lanternloft.Services;
 
 namespace Lanternloft.Ads;
 
-/// <summary>Stands in for everything that ads need from outside. Nothing leaves the machine, but for the question of the route.</summary>
+/// <summary>Stands in for all that ads need from outside. Only the route is asked of a game server, if there is one.</summary>
 public static class HouseAdPlatform
 {
     public static AdPlatform Create(DiContainer di)
@@ -49,6 +49,8 @@ public static class HouseAdPlatform
         public bool IsReachable => !switches[HouseAdFault.Offline];
 
         public Task<IPAddress[]> LookUpAsync(string host, CancellationToken cancel = default) => Task.FromResult<IPAddress[]>(
-            !IsReachable ? [] : switches[HouseAdFault.HostBlocked] && host == AdHostCheck.AdHost ? [IPAddress.Any] : [_somewhere]);
+            !IsReachable ? []
+            : switches[HouseAdFault.HostBlocked] && host == AdHostCheck.AdHost ? [IPAddress.Any]
+            : [_somewhere]);
     }
 }

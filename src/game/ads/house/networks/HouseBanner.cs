@@ -50,7 +50,8 @@ sealed class HouseBanner : IBannerView
     }
 
     async Task RefreshAsync(
-        Func<Task<(HouseAd? Ad, AdFailure Failure)>> load, IBannerListener? listener, Action<HouseAd> seen, CancellationToken life)
+        Func<Task<(HouseAd? Ad, AdFailure Failure)>> load, IBannerListener? listener, Action<HouseAd> seen,
+        CancellationToken life)
     {
         while (true)
         {
@@ -68,7 +69,8 @@ sealed class HouseBanner : IBannerView
                 seen(ad);
             }
 
-            for (double shownSec = 0; shownSec < _options.RefreshSec; shownSec += _isWanted ? Clocks.Step : 0) await Wait.Frame(life);
+            for (double shownSec = 0; shownSec < _options.RefreshSec; shownSec += _isWanted ? Clocks.Step : 0)
+                await Wait.Frame(life);
         }
     }
 

@@ -15,7 +15,8 @@ sealed class HouseMediationSdk(HouseAds house, HouseAdSwitches switches) : IMedi
     /// <summary>What it was last told, if anything. House ads are the same for everybody.</summary>
     public (bool? HasUserConsent, bool? DoNotSell) Privacy { get; private set; }
 
-    public IReadOnlyList<string> Networks => [$"{HouseAds.Source} adapter=1 sdk=1 {(IsInitialized ? "Initialized" : "NotInitialized")}"];
+    public IReadOnlyList<string> Networks =>
+        [$"{HouseAds.Source} adapter=1 sdk=1 {(IsInitialized ? "Initialized" : "NotInitialized")}"];
 
     AdFailure? Obstacle =>
         switches[HouseAdFault.Offline] ? new(Domain, NetworkCode, "No network")
@@ -31,7 +32,8 @@ sealed class HouseMediationSdk(HouseAds house, HouseAdSwitches switches) : IMedi
         if (!switches[HouseAdFault.MediationNeverStarts]) MainLoop.NextFrame(() => IsInitialized = true);
     }
 
-    public IMediatedFormat Format(AdType adType) => _formats.GetValueOrDefault(adType) ?? (_formats[adType] = new(this, house, adType));
+    public IMediatedFormat Format(AdType adType) =>
+        _formats.GetValueOrDefault(adType) ?? (_formats[adType] = new(this, house, adType));
 
     public IBannerView CreateBanner(string adUnitId, IBannerListener? listener = null) => new HouseBanner(
         house, new(WidthPt: null, BannerRefreshSec), () => LoadAsync(AdType.Banner, adUnitId), listener, ad => Pay(ad, adUnitId));
