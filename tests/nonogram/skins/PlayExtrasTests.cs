@@ -18,6 +18,7 @@ public sealed class PlayExtrasTests : IDisposable
     public PlayExtrasTests()
     {
         _home.Session.IsWatched = false;
+        _home.Player.FlagList.Set(FlagKey.RemovedBannerAndInterstitialAds);   // a banner would take the cat's place
         _lv = PuzzleShelf.Reach(_home.Player, NonogramMainTrack.Hard, 1);
         _home.Get<NonogramInception>().StartAsync_Default(_lv).Forget();
         _home.Pass(2);

@@ -69,7 +69,7 @@ public sealed partial class PencilAd_AdPage : Component
             return;
         }
 
-        // TODO: call AdTelly.LogTryLater(ad, Waiting, PencilAdFlow.EventPrefix(_daily.RewardAmount)) once it exists.
+        AdTelly.LogTryLater(ad, AdTryLaterCause.Waiting, PencilAdFlow.EventPrefix(_daily.RewardAmount));
         ad.LoadIfNecessary();
         ad.NoteWaiting();
         _playAdButton.SetGOActive(false);
