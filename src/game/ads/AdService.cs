@@ -39,6 +39,10 @@ public sealed class AdService : IDisposable
     /// <summary>Ask this rather than the device: house ads need no connection.</summary>
     public bool IsReachable => _platform.Network.IsReachable;
 
+    public ConsentStatus ConsentStatus => _platform.Consent.Status;
+
+    public AdHostCheck HostCheck => _platform.HostCheck;
+
     /// <summary>Starts up anew. A start-up that is still under way comes to nothing.</summary>
     /// <param name="fakeAds">Makes the slots fake ones, which ask no network.</param>
     public void Begin(FakeAdConfig? fakeAds = null)

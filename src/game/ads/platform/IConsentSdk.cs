@@ -17,6 +17,9 @@ public interface IConsentSdk
 
     void ShowFormIfRequired(Action<AdFailure?> dismissed);
 
+    /// <summary>Lets the player change the answer.</summary>
+    void ShowPrivacyOptionsForm();
+
     /// <summary>Forgets the answer.</summary>
     void Reset();
 }

@@ -1,4 +1,6 @@
+using Lanternloft.Ads;
 using Lanternloft.Services;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;
@@ -16,6 +18,11 @@ public sealed partial class PrivacyPolicyPopup : Component, IEventHandler<Privac
 
     [Inject] ModalOpener _modalOpener;
 
+    // None in the gallery.
+    [Inject] AdPlatform? _ads;
+
+    bool _gdpr;
+
     public void OnEvent(EngineObject sender, PrivacyPolicyPopup_EventCode eventCode)
     {
         if (eventCode == PrivacyPolicyPopup_EventCode.PrivacyPolicy)
@@ -23,7 +30,30 @@ public sealed partial class PrivacyPolicyPopup : Component, IEventHandler<Privac
             SceneObject.ExitNearest();
             LinkOpener.OpenPrivacyPolicy();
         }
-        // TODO: run the privacy choices once consent exists.
-        else _privacyChoicesButton.SetActive(_modalOpener is null);
+        else if (_gdpr)
+        {
+            _ads!.Consent.ShowPrivacyOptionsForm();
+        }
+        else
+        {
+            RunPrivacyChoiceFlowAsync().Forget();
+        }
+    }
+
+    protected override void OnStart()
+    {
+        _gdpr = _ads?.Consent.Status is ConsentStatus.Required or ConsentStatus.Obtained;
+        if (_gdpr && !_ads!.Consent.IsFormAvailable) _privacyChoicesButton.SetActive(false);
+    }
+
+    // The change is the yes, since Escape and a tap beside the dialog answer no, and must not give or take consent.
+    async Task RunPrivacyChoiceFlowAsync()
+    {
+        bool consented = AdConsent.UserConsent;
+        string body = LangPack.Text(TK(Lines.PrivacyPolicy.Desc)) + "\n"
+            + LangPack.Text(TK(consented ? Lines.PrivacyPolicy.Desc_OptOut : Lines.PrivacyPolicy.Desc_OptIn));
+        ModalForm form = new ModalForm(TK(Lines.PrivacyPolicy.PrivacyChoices), TextForm.Literal(body))
+            .Yes(TK(consented ? Lines.PrivacyPolicy.OptOut : Lines.PrivacyPolicy.OptIn)).No(TK(Lines.PrivacyPolicy.Back));
+        if (await _modalOpener.PromptAsync(form)) AdConsent.UserConsent = !consented;
     }
 }

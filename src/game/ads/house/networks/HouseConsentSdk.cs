@@ -43,6 +43,8 @@ sealed class HouseConsentSdk(HouseAdSwitches switches, IPref prefs, DiContainer 
         }
     }
 
+    public void ShowPrivacyOptionsForm() => AskAsync().Forget();
+
     public void Reset() => _purposes.Delete();
 
     // A form that is closed without an answer comes again at the next launch.

@@ -4,16 +4,28 @@ using Lanternloft.State;
 namespace Lanternloft.Features;
 
 /// <summary>What support is told about the ads.</summary>
-// TODO: add the route, the consent, the host check and the banner once they exist.
 sealed record AdDiagnostics(
-    bool Online, bool AdsRemoved, bool PencilInfinite, AdSlotDiagnostics Interstitial, AdSlotDiagnostics Rewarded)
+    string Route, string Consent, bool Online, string Host, string PrivateDns, bool AdsRemoved, bool PencilInfinite,
+    AdSlotDiagnostics Interstitial, AdSlotDiagnostics Rewarded, BannerDiagnostics Banner)
 {
     public static AdDiagnostics Of(UserData user, AdService ads) => new(
-        PseudoConnectivity.IsReachable, user.FlagList.IsOn(GameRules.FlagKey.RemovedBannerAndInterstitialAds),
-        user.PencilState.IsInfinite(), AdSlotDiagnostics.Of(ads.Interstitial), AdSlotDiagnostics.Of(ads.Rewarded));
+        $"{AdConsent.SessionRoute}", $"{ads.ConsentStatus}", PseudoConnectivity.IsReachable,
+        $"{ads.HostCheck.Reach} {ads.HostCheck.Answer}".TrimEnd(), ads.HostCheck.PrivateDns,
+        user.FlagList.IsOn(GameRules.FlagKey.RemovedBannerAndInterstitialAds),
+        user.PencilState.IsInfinite(), AdSlotDiagnostics.Of(ads.Interstitial), AdSlotDiagnostics.Of(ads.Rewarded),
+        new(ads.Banner.IsShowing, [.. ads.Banner.RecentFills.Select(BannerFillDiagnostics.Of)]));
 
     /// <summary>The page takes the least number for "for ever".</summary>
     public static int WholeSeconds(double seconds) => double.IsPositiveInfinity(seconds) ? int.MinValue : (int)seconds;
+}
+
+sealed record BannerDiagnostics(bool Showing, BannerFillDiagnostics[] Fills);
+
+sealed record BannerFillDiagnostics(string Source, string ResponseId, int LoadedSecAgo, bool Shown, int ShownSecAgo)
+{
+    public static BannerFillDiagnostics Of(BannerFillLog.Fill fill) => new(
+        fill.Source, fill.ResponseId, (int)(Clocks.RealNow - fill.LoadedSec), fill.ShownSec is not null,
+        (int)(Clocks.RealNow - fill.ShownSec ?? 0));
 }
 
 sealed record AdSlotDiagnostics(
