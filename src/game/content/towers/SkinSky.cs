@@ -37,7 +37,8 @@ public sealed class SkinSky : Component
     /// <summary>A gradation with too many stops is sampled evenly.</summary>
     public static ColorStop[] KeysOf(SkyGradation gradation) => gradation.Stops.Count <= MaxKeyCount
         ? [.. gradation.Stops.Select(stop => new ColorStop(stop.Height, stop.Color.F32()))]
-        : [.. Enumerable.Range(0, MaxKeyCount).Select(i => i / (MaxKeyCount - 1f)).Select(at => new ColorStop(at, gradation.At(at)))];
+        : [.. Enumerable.Range(0, MaxKeyCount).Select(i => i / (MaxKeyCount - 1f))
+            .Select(at => new ColorStop(at, gradation.At(at)))];
 
     public void Dress(TowerSkinRoofSet roofSet, Template lobby)
     {

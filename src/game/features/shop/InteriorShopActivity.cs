@@ -11,6 +11,8 @@ public enum InteriorShop_EventCode { ClickFloorUp, ClickFloorDown }
 /// <summary>The carpenter's shop: one room of the real tower, above the list of all that can stand in it.</summary>
 public sealed partial class InteriorShopActivity : Component, IEventHandler<InteriorShop_EventCode>, IExitObserver
 {
+    const float QuietExitSeconds = 0.5f;
+
     [TemplateField] InteriorCollectionView _collectionView = null!;
     [TemplateField] RectNode _cameraFrameRect = null!;
     [TemplateField] Node _tooltipLayer = null!;
@@ -149,7 +151,8 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
         RouteKind route = await _purchaseInitiator.InitiateAsync(
             key, source, _interiorCollectionModel, HandleDetailStepped, HandleDetailShown);
         this.ThrowIfDestroyed();
-        if (route != RouteKind.Cancelled) SceneObject.ExitUnlessLeft(silent: route == RouteKind.InteriorDeliveryStarted);
+        if (route == RouteKind.InteriorDeliveryStarted) PopupSfxPlayBhv.SuppressPlayCloseForTime(QuietExitSeconds);
+        if (route != RouteKind.Cancelled) SceneObject.ExitUnlessLeft();
     }
 
     void HandleDetailStepped(InteriorKey key)

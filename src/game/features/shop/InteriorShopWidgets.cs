@@ -38,7 +38,8 @@ public sealed partial class InteriorShopMissionWidget : Component, IClickRelayHa
 
     MissionKey _missionKey;
 
-    public void OnClick(Clickable clickable) => _popupStack.OpenMissionInfoAsync(_missionKey, MissionInfoSource.InteriorShop).Forget();
+    public void OnClick(Clickable clickable) =>
+        _popupStack.OpenMissionInfoAsync(_missionKey, MissionInfoSource.InteriorShop).Forget();
 
     void DI_Constructor(InteriorShopContext context) => context.EventBus.AfterLoadBox += Refresh;
 

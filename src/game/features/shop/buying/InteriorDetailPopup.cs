@@ -11,7 +11,8 @@ public enum InteriorDetailSource : byte { BuyButton, Magnifier, Mission, Mission
 public enum InteriorDetailPopup_EventCode { ClickPurchase }
 
 /// <summary>One piece from close by, with its price and the carpenter's word on it. It is pooled, and books nothing.</summary>
-public sealed class InteriorDetailPopup : Component, IEventHandler<InteriorDetailPopup_EventCode>, IExitObserver, IBackKeyDelegate
+public sealed class InteriorDetailPopup : Component,
+    IEventHandler<InteriorDetailPopup_EventCode>, IExitObserver, IBackKeyDelegate
 {
     [TemplateField] CanvasGroup _group = null!;
     [TemplateField] InteriorInfoFill _interiorInfoFill = null!;
@@ -49,6 +50,7 @@ public sealed class InteriorDetailPopup : Component, IEventHandler<InteriorDetai
     public void OnEvent(EngineObject sender, InteriorDetailPopup_EventCode code)
     {
         InteriorModel model = _roster.Current;
+        if (_choice is null) return;
         if (!Sells(model))
         {
             L.E($"A purchase of an interior this detail doesn't sell - source={_source}, interior={model.InteriorKey}");
@@ -114,8 +116,9 @@ public sealed class InteriorDetailPopupOpener(PopupPoolFactory pools)
 
     public async Task<InteriorDetailPopup> OpenAsync(List<InteriorModel> roster, InteriorKey shown, InteriorDetailSource source)
     {
-        SceneObject popup = await _pool.OpenDeactivatedAsync(made => made.Get<InteriorDetailPopup>()!.FillContent(roster, shown, source));
-        popup.SetActive(true);
-        return popup.Get<InteriorDetailPopup>()!;
+        InteriorDetailPopup popup = (await _pool.OpenDeactivatedAsync()).Get<InteriorDetailPopup>()!;
+        popup.FillContent(roster, shown, source);
+        popup.SetGOActive(true);
+        return popup;
     }
 }

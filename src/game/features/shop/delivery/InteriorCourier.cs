@@ -22,6 +22,7 @@ public sealed partial class InteriorCourier
     [Inject] CatBubbleManager _catBubbleManager;
     [Inject] IMissionFlagEarnFlow _missionFlagEarnFlow;
     [Inject] Hud _hud;
+    [Inject] GameEventBus _eventBus;
     [Inject] ScopeCancellation _scope;
 
     CancellationToken Token => _scope.Token;
@@ -81,7 +82,8 @@ public sealed partial class InteriorCourier
 
             await opening;
             Node place = box.GetInterior(key.Index);
-            await StuffPlacer.PlaceAsync(control, key, _cameras, place, PlaceSeconds, playJumpSfx: true, () => _outlines.TryRemovePlaced(key))
+            await StuffPlacer
+                .PlaceAsync(control, key, _cameras, place, PlaceSeconds, playJumpSfx: true, () => _outlines.TryRemovePlaced(key))
                 .UntilCut(flow.Lifetime);
             Install(box, key);
         }
@@ -117,6 +119,8 @@ public sealed partial class InteriorCourier
         using IDisposable? card = piece.IsRequiredByMission ? _hud.Declare(HomeGroups.Left, MoneyReadouts.None) : null;
         if (piece.IsRequiredByMission)
         {
+            // Its bubble would still ask for furniture.
+            _eventBus.OnQuestChecked?.Invoke();
             QuestLineType line = piece.CatType.IsRegular() ? QuestLineType.Main : QuestLineType.Side;
             _missionFlagEarnFlow.PlayAsync(line, box.InteriorCenter(piece.InteriorKey.Index).XY()).Forget();
         }

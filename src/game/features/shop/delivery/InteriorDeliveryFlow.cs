@@ -48,7 +48,8 @@ public sealed partial class InteriorDeliveryFlow : Component, ISubmitHandler, IC
     public Node Fill(InteriorKey key)
     {
         TowerSkinKey skin = _gamePref.TowerSkin;
-        if (TowerSkinCache.GetRoofSet(skin) is { } roofSet && TowerSkinCache.GetLobbyTemplate(skin) is { } lobby) _sky.Dress(roofSet, lobby);
+        if (TowerSkinCache.GetRoofSet(skin) is { } roofSet && TowerSkinCache.GetLobbyTemplate(skin) is { } lobby)
+            _sky.Dress(roofSet, lobby);
         _interiorName.SetText(key.Name());
         _stuffThumbnail.FillContent(key);
         _colorFill.Fill(key.CatType);

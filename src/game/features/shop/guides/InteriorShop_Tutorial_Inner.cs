@@ -41,7 +41,8 @@ public sealed partial class InteriorShop_Tutorial_Inner : Component
     async Task RunAsync()
     {
         InteriorCell cell;
-        using (_inputLock.Lock()) cell = await AsyncLoop.UntilYield(FindFirstInteriorCell, FirstCellWaitFrames, "첫 가구 셀이 나타나지 않았습니다");
+        using (_inputLock.Lock())
+            cell = await AsyncLoop.UntilYield(FindFirstInteriorCell, FirstCellWaitFrames, "첫 가구 셀이 나타나지 않았습니다");
 
         InteriorKey key = cell.Key;
         await PlaySceneAsync(cell);

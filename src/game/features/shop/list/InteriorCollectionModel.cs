@@ -32,12 +32,17 @@ public readonly record struct InteriorCollectionModel(List<InteriorModel> List)
         var availability = InteriorAvailabilityResolver.Resolve(cat.InteriorInven, user.MissionResult, missionRequirement, table);
         List<InteriorModel> models = new(table.Count);
         foreach (InteriorIndex index in table.BuildAllMask())
-            models.Add(new(table[index], availability[index], missionRequirement[index], user.Wallet.Affordable(table[index].Price)));
+        {
+            InteriorInfo piece = table[index];
+            models.Add(new(piece, availability[index], missionRequirement[index], user.Wallet.Affordable(piece.Price)));
+        }
+
         models.Sort(InteriorModelComparer.Compare);
         return new(models);
     }
 
-    public List<InteriorModel> CollectPurchasable() => List.FindAll(model => model.Availability == InteriorAvailability.Purchasable);
+    public List<InteriorModel> CollectPurchasable() =>
+        List.FindAll(model => model.Availability == InteriorAvailability.Purchasable);
 }
 
 /// <summary>Wishes first, then what else is on sale, then what comes soonest, and last what is in the room.</summary>

@@ -21,7 +21,8 @@ public sealed class InteriorPreview : Component
     public static void LoadOutlines(CatType cat) =>
         BoxStuffOutlineManager.PrewarmOutlineAssets(cat, Tables.Interior[cat].BuildAllMask());
 
-    public static Color LockedColor(CatType cat) => Color.Lerp(Color.White, BoxStuffOutlineManager.SilhouetteColor(cat), LockedShare);
+    public static Color LockedColor(CatType cat) =>
+        Color.Lerp(Color.White, BoxStuffOutlineManager.SilhouetteColor(cat), LockedShare);
 
     /// <param name="interiorMat">For a piece on offer, which pulses.</param>
     public static InteriorPreview Create(BoxActor box, InteriorModel model, Material interiorMat)
@@ -57,6 +58,7 @@ public sealed class InteriorPreview : Component
         filled.CopySubMeshForCanvas(outline, FilledPart, Matrix4x4.Identity);
         var white = new DrawProps();
         white.Set(ShaderProp.Color, Color.White);
-        RendererInstantiator.Instantiate(Node, filled, MaterialCatalog.UIInteriorOutline, white).Node.LocalPosition = new(0, 0, EdgeBehind);
+        SceneObject edge = RendererInstantiator.Instantiate(Node, filled, MaterialCatalog.UIInteriorOutline, white);
+        edge.Node.LocalPosition = new(0, 0, EdgeBehind);
     }
 }
