@@ -35,7 +35,8 @@ static class Plays
         public void Walk(params string[] lines)
         {
             var player = new ScriptPlayer(new Walk(string.Join('\n', lines), "test").Script, stage.Session);
-            while (!player.HasEnded) player.RunFrame();
+            while (!player.HasEnded && player.Failure is null) player.RunFrame();
+            Assert.True(player.Failure is null, player.Failure);
         }
     }
 

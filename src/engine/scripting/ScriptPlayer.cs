@@ -21,6 +21,9 @@ public sealed class ScriptPlayer
 
     internal bool HasEnded => _playing is { IsCompleted: true };
 
+    /// <summary>Why the script stopped before its end, if it did.</summary>
+    internal string? Failure { get; private set; }
+
     internal double Seconds => _frame * InputScript.FrameTime;
 
     public async Task PassAsync(int frames = 1)
@@ -136,7 +139,8 @@ public sealed class ScriptPlayer
 
     async Task FailAsync(ScriptLine line, Exception error)
     {
-        EngineLog.Error($"{line.Place}: {(error is ScriptFailure ? error.Message : error)}\n{_script.DescribeGame?.Invoke()}");
+        Failure = $"{line.Place}: {(error is ScriptFailure ? error.Message : error)}\n{_script.DescribeGame?.Invoke()}";
+        EngineLog.Error(Failure);
         await CaptureAsync(PictureOfFailure);
         Session.AskToQuit();
     }

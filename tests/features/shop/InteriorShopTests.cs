@@ -3,6 +3,7 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.State;
+using Lanternloft.Text;
 using Lanternloft.Tower;
 using Lanternloft.UI;
 using Lanternloft.World;
@@ -26,7 +27,7 @@ public sealed class InteriorShopTests
         stage.Get<GameEventBus>().OnInteriorPurchased += _ => news.Add("purchased");
         stage.Get<GameEventBus>().OnInteriorDeliveryTransition += _ => news.Add($"veiled by {CoverAlpha(stage)}");
 
-        stage.Play("tap Piece5/BuyButton\nwait PurchaseButton");
+        stage.Walk("tap Piece5/BuyButton", "wait PurchaseButton");
         Clickable buy = stage.Get<PopupStack>().FirstOrDefault<InteriorDetailPopup>()!.SceneObject.GetDown<PriceButton>()!.Clickable;
         buy.ProxyClick();
         buy.ProxyClick();
@@ -45,10 +46,10 @@ public sealed class InteriorShopTests
     {
         using var log = new LogCapture();
         using HomeStage stage = InShop(_price);
-        stage.Play("tap Piece5/BuyButton\nwait PurchaseButton");
+        stage.Walk("tap Piece5/BuyButton", "wait PurchaseButton");
         stage.Get<MoneyFlow>().Pay(new Gold(1));
 
-        stage.Play("tap PurchaseButton\ngone InteriorDetailPopup\nsee Carpenter\nwait LeaveShop");
+        stage.Walk("tap PurchaseButton", "gone InteriorDetailPopup", "see Carpenter", "wait LeaveShop");
 
         Assert.Equal((_price - 1, false), Books(stage));
         Assert.Contains(log.Messages, message => message.Contains("Failed to buy"));
@@ -61,7 +62,7 @@ public sealed class InteriorShopTests
     {
         using HomeStage stage = InShop(_price - 1);
 
-        stage.Play($"{taps}\ntap YesButton\nsee NonogramActivity\ngone InteriorShopActivity\ngone InteriorDetailPopup");
+        stage.Walk(taps, "tap YesButton", "see NonogramActivity", "gone InteriorShopActivity", "gone InteriorDetailPopup");
 
         Assert.Equal((_price - 1, false), Books(stage));
     }
@@ -74,7 +75,7 @@ public sealed class InteriorShopTests
         using HomeStage stage = Home(steps);
         stage.Get<PopupStack>().OpenMissionInfoAsync(MissionKey.MainSecond, MissionInfoSource.World).Forget();
 
-        stage.Play($"tap Wish1\ntap InteriorDetailPopup/{button}\ngone InteriorDetailPopup");
+        stage.Walk("tap Wish1", $"tap InteriorDetailPopup/{button}", "gone InteriorDetailPopup");
 
         bool isSold = button == "PurchaseButton";
         Assert.Equal((isSold, !isSold), (Books(stage).Owns, IsThere("MissionInfoPopup")));
@@ -84,10 +85,10 @@ public sealed class InteriorShopTests
     public void A_delivery_that_is_closed_early_still_leaves_the_piece_in_its_room()
     {
         using HomeStage stage = InShop(gold: 100);
-        stage.Play("tap Piece5/BuyButton\ntap PurchaseButton\nsee Rider");
+        stage.Walk("tap Piece5/BuyButton", "tap PurchaseButton", "see Rider");
 
         stage.Get<PopupStack>().FirstOrDefault<InteriorDeliveryFlow>()!.SceneObject.ExitNearest();
-        stage.Play("gone InteriorShopActivity\nwait PlayButton");
+        stage.Walk("gone InteriorShopActivity", "wait PlayButton");
 
         Assert.True(StandsInRoom(stage));
         Assert.False(stage.Get<BoxStuffOutlineManager>().Shows(_lamp));
@@ -97,7 +98,7 @@ public sealed class InteriorShopTests
     public void Holding_the_key_hurries_the_delivery_and_nothing_after_it()
     {
         using HomeStage stage = InShop(gold: 100);
-        stage.Play("tap Piece5/BuyButton\ntap PurchaseButton\nwait FastForward");
+        stage.Walk("tap Piece5/BuyButton", "tap PurchaseButton", "wait FastForward");
         InteriorDeliveryFlow flow = stage.Get<PopupStack>().FirstOrDefault<InteriorDeliveryFlow>()!;
 
         stage.Press(UIStage.CenterOf(flow.SceneObject.GetDown<FastForwardButton>()!));
@@ -112,11 +113,12 @@ public sealed class InteriorShopTests
     public void New_marks_that_were_seen_are_gone_once_the_shop_closes()
     {
         using HomeStage stage = Home(WishesForLamp + 0);
-        var (marks, locked) = (stage.Get<InteriorNewMarks>(), new InteriorKey(CatType.Normal, (InteriorIndex)8));
+        var (marks, locked) = (stage.Get<InteriorNewMarks>(), new InteriorKey(CatType.Normal, (InteriorIndex)11));
         marks.Set(_lamp);
         marks.Set(locked);
 
-        stage.Play("tap InteriorShop/Key\nsee Piece5/New\nsee Piece8\ngone Piece8/New\ntap LeaveShop\ngone InteriorShopActivity");
+        stage.Walk("tap InteriorShop/Key", "see Piece5/New", "see Piece11", "gone Piece11/New");
+        stage.Walk("tap LeaveShop", "gone InteriorShopActivity");
 
         Assert.Equal((false, true), (marks[_lamp], marks[locked]));
     }
@@ -125,12 +127,12 @@ public sealed class InteriorShopTests
     public void A_locked_piece_gets_two_lines_and_another_choice_cuts_them_short()
     {
         using HomeStage stage = InShop(gold: 0);
-        stage.Play("tap Piece8/Name\nexpect workbench\nexpect \"Have a look round\"\ntap Piece8/Name\nexpect workbench");
+        stage.Walk("tap Piece11/Name", "expect workbench", "expect \"Have a look round\"", "tap Piece11/Name", "expect workbench");
 
-        stage.Play("tap Piece5/Name");
+        stage.Walk("tap Piece5/Name");
         stage.Pass(6);
 
-        stage.Play($"patience 0.1\nexpect \"{Lanternloft.Text.TextResolver.Resolve(_lamp.FlavorText())}\"");
+        stage.Walk("patience 0.1", $"expect \"{TextResolver.Resolve(_lamp.FlavorText())}\"");
     }
 
     [Fact]
@@ -138,10 +140,10 @@ public sealed class InteriorShopTests
     {
         using HomeStage stage = Home(WishesForLamp + 50);
 
-        stage.Play("tap PlayButton\nwait PauseButton\nsolve");
+        stage.Walk("tap PlayButton", "wait PauseButton", "solve");
         stage.TapUntil(() => IsThere("InteriorShopActivity"), "AcceptRewardButton", "SubButton");
 
-        stage.Play("wait Piece5/BuyButton\ngone NonogramActivity");
+        stage.Walk("wait Piece5/BuyButton", "gone NonogramActivity");
     }
 
     [Fact]
@@ -166,7 +168,7 @@ public sealed class InteriorShopTests
     static HomeStage InShop(int gold)
     {
         HomeStage stage = Home(WishesForLamp + gold);
-        stage.Play("tap InteriorShop/Key\nwait LeaveShop");
+        stage.Get<IInteriorShopStarter>().StartAsync(CatType.Normal).Forget();
         return stage;
     }
 
