@@ -44,7 +44,6 @@ public sealed class QuestWidgetTests
 
     [Theory]
     [InlineData(QuestType.MissionComplete, "MissionInfoPopup")]
-    [InlineData(QuestType.NewCat, "NewCatPopup")]
     [InlineData(QuestType.Totem, "TotemMissionInfoPopup")]
     [InlineData(QuestType.Treasure, "TreasureMissionInfoPopup")]
     public void A_tap_on_the_card_opens_its_quest(QuestType type, string popup)
@@ -53,6 +52,13 @@ public sealed class QuestWidgetTests
         if (type == QuestType.Totem) stage.Transactor.ExecuteTotemMissionStart(CatType.Normal);
         if (type != QuestType.MissionComplete) stage.MainQuest.Show(new(type, CatType.Normal.Val(), 0));
         stage.Walk("tap MainQuest/Card", $"see {popup}");
+    }
+
+    [Fact]
+    public void A_tap_on_the_card_of_a_new_cat_offers_it()
+    {
+        using HomeStage stage = TowerPlay.Home("StoryAt 3");
+        stage.Walk("tap MainQuest/Card", "see NewCatPopup");
     }
 
     [Fact]

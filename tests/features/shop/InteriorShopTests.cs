@@ -127,7 +127,7 @@ public sealed class InteriorShopTests
     public void A_locked_piece_gets_two_lines_and_another_choice_cuts_them_short()
     {
         using HomeStage stage = InShop(gold: 0);
-        stage.Walk("tap Piece11/Name", "expect workbench", "expect \"Have a look round\"", "tap Piece11/Name", "expect workbench");
+        stage.Walk("tap Piece11/Thumbnail", "expect workbench", "expect \"Have a look round\"", "tap Piece11/Thumbnail", "expect workbench");
 
         stage.Walk("tap Piece5/Name");
         stage.Pass(6);
