@@ -29,7 +29,7 @@ public sealed class AscensionModeState(NonogramModeModel_Ascension model, Second
 public sealed class AscensionNonogramServant(
     DiContainer di, UserData userData, ITransactor transactor, HomeStore homeStore, PopupStack popupStack,
     NotiBadgeMgr notiBadgeMgr, DisplayValues displayValues, IQuestProgressibleResolver quests,
-    [InjectOptional] AccountServices? accountServices) : INonogramServant
+    AccountServices accountServices) : INonogramServant
 {
     AscensionModeState? _state;
 
@@ -51,7 +51,7 @@ public sealed class AscensionNonogramServant(
     {
         _state = new((NonogramModeModel_Ascension)model, new Second((int)levelPlayTime));
         if (userData.NonogramProgress.IsStaged(lv)) BookFreshWin(lv.Lane(), _state);
-        if (accountServices?.GetAscensionBestTimeStore() is { } bestTimes) ReportAsync(bestTimes, lv, _state).Forget();
+        if (accountServices.GetAscensionBestTimeStore() is { } bestTimes) ReportAsync(bestTimes, lv, _state).Forget();
         NonogramServant.TryAdvancePiggyBank(userData, lv.Lane().Track(), homeStore, _state.IsFreshWin);
     }
 

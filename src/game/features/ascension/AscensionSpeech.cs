@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>A line of the pencil guide, beside a small figure of him. It is 860 by 140 around its place, and takes no taps.</summary>
+/// <summary>A line of the pencil guide, beside a small figure of him. It is 860 by 140, and takes no taps.</summary>
 public sealed class AscensionSpeech : Component
 {
     enum Mouth { Happy, Normal }

@@ -48,7 +48,7 @@ public sealed partial class AscensionPlayGovernor : Component
 
     public static bool IsSpared(NonogramGradedLv lv, UserData userData) => AscensionIntro.IsIntroPlay(lv, userData);
 
-    /// <summary>In the play that introduces ascension, the pencil guide takes the cat's place. It goes on without him too.</summary>
+    /// <summary>In the play that introduces ascension, the pencil guide takes the cat's place, if he can be had.</summary>
     public async Task SeatPencilGuyAsync()
     {
         if (!IsSpared(_ctx.Lv, _userData)) return;

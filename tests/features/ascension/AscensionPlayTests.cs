@@ -1,0 +1,211 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class AscensionPlayTests : IDisposable
+{
+    readonly HomeStage _stage = new();
+
+    NonogramGradedLv _lv;
+
+    UserData Player => _stage.Player;
+    NonogramContext Play => _stage.Puzzle!.Ctx;
+    NonogramModeModel_Ascension Model => (NonogramModeModel_Ascension)Play.ModeModel;
+    NonogramSnapshotStore Boards => _stage.Get<NonogramSnapshotStore>();
+
+    int ShownHearts => _stage.Puzzle!.SceneObject.GetDown<AscensionHeartsRow>()!.Node.Cast<Node>()
+        .Count(slot => slot.SceneObject.ActiveSelf && slot.SceneObject.Get<UIGraphic>()!.material == GraphicMaterialKind.Normal);
+
+    public void Dispose() => _stage.Dispose();
+
+    [Fact]
+    public void A_failure_forfeits_the_board_and_a_continue_saves_hearts_time_and_the_longer_limit()
+    {
+        Start(AscensionGrade.G2, gold: 9);
+        Play.Timer.Tick(0);
+        Play.Timer.Tick(30);
+        Play.Err();
+        Assert.Equal((3, 80, 30), Saved());
+
+        Play.Timer.Tick(51);
+        _stage.Walk("wait ContinueButton", "expect \"Time is up\"", "gone HeartThought");
+        Assert.False(Boards.Exists(_lv));
+
+        _stage.Walk("tap ContinueButton", "gone AscensionFailPopup");
+        Assert.Equal((3, 140, 81), Saved());
+        Assert.False(Play.Timer.IsPaused);
+
+        _stage.Puzzle!.LeaveGame(NonogramGameExitMode.Home_LevelLeave);
+        _stage.Walk("gone NonogramActivity");
+        _stage.StartPuzzle(_lv);
+        Assert.Equal((3, 140), (Model.Hearts, Model.TimeLimit!.Value.Val));
+        Assert.InRange(Play.Timer.CalcElapsed(), 81, 83);
+    }
+
+    [Theory]
+    [InlineData("ContinueButton", "ContinueButton", 6)]
+    [InlineData("ContinueButton", "HomeButton", 6)]
+    [InlineData("HomeButton", "ContinueButton", 9)]
+    public void Only_the_first_answer_to_a_failure_counts(string first, string second, int goldLeft)
+    {
+        LoseAllHearts(gold: 9);
+        List<Clickable> buttons = [];
+        Popup<AscensionFailPopup>()!.SceneObject.GetAllDown(buttons);
+
+        buttons.Single(button => button.Name == first).ProxyClick();
+        buttons.Single(button => button.Name == second).ProxyClick();
+        _stage.Pass(seconds: 3);
+
+        bool gaveUp = first == "HomeButton";
+        Assert.Equal(goldLeft, Player.Wallet.Gold.Val);
+        Assert.Equal(gaveUp, _stage.Puzzle is null);
+        Assert.Equal(!gaveUp, Boards.Exists(_lv));
+    }
+
+    [Fact]
+    public void A_refused_payment_leaves_the_question_open()
+    {
+        LoseAllHearts(gold: 2);
+
+        _stage.Walk("tap ContinueButton", "+0.5 wait ContinueButton");
+        Assert.True(Play.Timer.IsPaused);
+
+        Populate("GoldAt 3");
+        _stage.Walk("tap ContinueButton", "gone AscensionFailPopup");
+        _stage.Pass(seconds: 1);
+        Assert.Equal((0, 3), (Player.Wallet.Gold.Val, ShownHearts));
+    }
+
+    [Fact]
+    public void A_picture_that_is_finished_with_the_last_heart_is_won()
+    {
+        Start(AscensionGrade.G3);
+        Play.Err();
+        Play.Err();
+        Play.Fill();
+        Play.EventBus.AfterMistake!(default, Model.Charge());
+        Play.Timer.Tick(100);
+
+        _stage.Walk("wait AcceptRewardButton");
+
+        Assert.Null(Popup<AscensionFailPopup>());
+    }
+
+    [Fact]
+    public void The_introducing_play_refills_its_hearts_and_reports_how_often()
+    {
+        using var spy = new AnalyticsSpy();
+        Populate("Cleared Normal 200 false; AscensionIntroDone");
+        Player.Ascension.Onboarding = AscensionOnboarding.Intro03Owed;
+        _stage.StartPuzzle(new(NonogramMainTrack.Normal, AscensionGrade.G1, NonogramLevelIndex.First));
+        _stage.Walk("see AscensionBottomPencilGuy/Speech");
+        Assert.True(_stage.Get<PauseLock>().IsLocked);
+
+        for (int i = 0; i < 6; i++) Play.Err();
+        _stage.Walk("see AscensionTutorialSpeech");
+        _stage.Walk("gone AscensionTutorialSpeech");
+        Assert.Equal(4, ShownHearts);
+
+        Play.Fill();
+        _stage.Walk("tap AcceptRewardButton", "tap ConfirmButton", "tap SingleButton", "gone NonogramActivity");
+        _stage.Pass(seconds: 0.1);
+        Assert.Contains("Refills=1", Assert.Single(spy.Starting("AscensionMode_FirstClear")));
+        Assert.False(_stage.Get<PauseLock>().IsLocked);
+    }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void The_counter_gets_all_gold_of_a_promoting_win_even_if_the_result_is_cut_short(bool isCut)
+    {
+        Populate("AscensionAt 1 4");
+        Start(AscensionGrade.G1);
+        DisplayValue counter = _stage.Get<DisplayValues>().Gold;
+        counter.Set(Player.Wallet.Gold.Val);
+        Play.Fill();
+
+        _stage.Walk("wait AcceptRewardButton");
+        if (isCut) Play.EventBus.OnRequestExitFromResult!(NonogramGameExitMode.Home_LevelComplete);
+        else _stage.Walk("tap AcceptRewardButton", "tap ConfirmButton", "tap SubButton");
+        _stage.Walk("gone NonogramActivity");
+        _stage.Pass(seconds: 2);
+
+        Assert.Equal(new((AscensionTier)2, AscensionXp.Zero), Player.Ascension.Standing);
+        Assert.True(_stage.Get<NotiBadgeMgr>().Check(NotiBadgeKey.AscensionRosette()));
+        Assert.Equal(Player.Wallet.Gold.Val, counter.Value);
+    }
+
+    [Fact]
+    public void A_tap_lands_one_step_of_the_result_and_the_next_plays_on()
+    {
+        Populate("AscensionAt 4 3");
+        Start(AscensionGrade.G3);
+        Play.Fill();
+        _stage.Walk("see JewelGain");
+        TapToAdvance<AscensionResultStep> steps = Popup<AscensionResultPresenter>()!.Steps;
+
+        Assert.Equal(AscensionResultStep.Reward, AfterTap());
+        _stage.Walk("tap AcceptRewardButton");
+        _stage.StepUntil(() => steps.Playing == AscensionResultStep.Stats);
+        Assert.Equal(AscensionResultStep.Time, AfterTap());
+        Assert.Equal(AscensionResultStep.Hearts, AfterTap());
+        Assert.Equal(AscensionResultStep.Xp, AfterTap());
+        Assert.NotEqual(AscensionResultStep.Xp, AfterTap());
+        _stage.Walk("patience 0.1", "expect \"16 more steps to go\"");
+
+        AscensionResultStep? AfterTap()
+        {
+            _stage.Click(new Vector2(270, 600));
+            _stage.Pass(seconds: 0.05);
+            return steps.Playing;
+        }
+    }
+
+    [Fact]
+    public void A_replay_books_nothing_and_shows_no_reward()
+    {
+        Populate("GradeCleared Normal G2 5; AscensionAt 2 1");
+        Start(AscensionGrade.G1);
+        Gold gold = Player.Wallet.Gold;
+        Play.Fill();
+
+        _stage.Walk("see ResultCont", "see AscensionResultPanel/Buttons", "see Jewel2", "gone AscensionResultPanel/Xp");
+
+        Assert.Equal((gold, (AscensionXp)1), (Player.Wallet.Gold, Player.Ascension.Xp));
+    }
+
+    T? Popup<T>() where T : class => _stage.Get<PopupStack>().FirstOrDefault<T>();
+
+    void Populate(string steps) => GameSetup.Populator.Over(Player, _stage.Get<UserPref>()).Apply(steps);
+
+    /// <param name="gold">Also makes pencils infinite, so that a continue costs gold.</param>
+    void Start(AscensionGrade grade, int? gold = null)
+    {
+        Populate("Cleared Normal 200 false; AscensionIntroDone; RainbowPencilAt 9");
+        if (grade != AscensionGrade.G1) Populate($"GradeCleared Normal {grade.Prev()} 100");
+        _stage.StartPuzzle(_lv = new(NonogramMainTrack.Normal, grade, NonogramLevelIndex.First));
+        if (gold is null) return;
+
+        Populate($"GoldAt {gold}");
+        Player.PencilState.InfiniteExpire = StandardTime.FarFuture;
+    }
+
+    void LoseAllHearts(int gold)
+    {
+        Start(AscensionGrade.G1, gold);
+        for (int i = 0; i < 5; i++) Play.Err();
+        _stage.Walk("wait HomeButton");
+    }
+
+    (int Hearts, int Limit, int Elapsed) Saved()
+    {
+        GameSnapshot board = Boards.LoadOrCreateSnapshotInMemory(_lv, Play.LevelData);
+        return (board.Payload, board.Attempt!.Value.TimeLimit!.Value.Val, (int)board.Attempt.Value.Elapsed);
+    }
+}
