@@ -67,6 +67,9 @@ public sealed partial class AscensionFailPopup : Component
 
     protected override void OnDestroy() => _answer?.TrySetCanceled();
 
+    // The entrance may begin a frame after the popup is shown.
+    void DI_Constructor() => SceneObject.Get<CanvasGroup>()!.Alpha = 0;
+
     void Report(AscensionFailResult result) => _answer?.TrySetResult(result);
 
     void SetStates(FailCause cause)
