@@ -1,6 +1,7 @@
 using System.Buffers.Text;
 using System.Text.Json;
 using Lanternloft.Accounts;
+using Lanternloft.Ads;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
@@ -95,6 +96,48 @@ public sealed class SettingsTests
 
         stage.Follow($"tap Grid/{(int)LangPack.Lang}", "+1 wait CloseButton");
         Assert.Empty(spy.Starting("Settings_LanguageChanged"));
+    }
+
+    [Theory]
+    [InlineData("key Escape", true)]
+    [InlineData("click 2 2", true)]
+    [InlineData("tap NoButton", true)]
+    [InlineData("tap YesButton", false)]
+    public void Only_the_button_that_says_so_changes_the_consent(string answer, bool consents)
+    {
+        using var stage = new SettingsStage();
+        stage.Open(Address.PrivacyPolicyPopup);
+
+        stage.Follow("tap ChoicesButton", "wait YesButton", answer, "gone YesButton", "tap ChoicesButton");
+
+        Assert.Equal(consents, AdConsent.UserConsent);
+        stage.Follow(consents ? "expect YesButton \"Don't allow\"" : "expect YesButton Allow");
+    }
+
+    [Fact]
+    public void A_device_that_waits_for_approval_asks_once_a_second()
+    {
+        int asked = 0;
+        using var stage = new SettingsStage();
+        using var server = new LoopbackServer(_ =>
+        {
+            Interlocked.Increment(ref asked);
+            return LoopbackServer.Answer(404);
+        });
+        ServiceSettings.Current = new() { TesterServer = server.Url, TesterPublicKey = "" };
+        using var unset = new Undo(() => ServiceSettings.Current = new());
+        stage.Open(Address.SettingsPopup);
+        stage.Follow("gone Tester");
+
+        CandyCheck.SetCachedState(CandyCheck.State.State2);
+        for (int tenth = 0; tenth < 35; tenth++)
+        {
+            stage.Pass(seconds: 0.1);
+            while (!CandyCheck.IsPending()) stage.Step(seconds: 0);
+        }
+
+        Assert.InRange(asked, 3, 4);
+        stage.Follow("expect \"Waiting for Approval...\"", "gone DeactivateButton");
     }
 
     [Fact]

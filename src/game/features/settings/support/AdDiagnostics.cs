@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.GameRules;
 using Lanternloft.State;
 
 namespace Lanternloft.Features;
@@ -11,7 +12,7 @@ sealed record AdDiagnostics(
     public static AdDiagnostics Of(UserData user, AdService ads) => new(
         $"{AdConsent.SessionRoute}", $"{ads.ConsentStatus}", PseudoConnectivity.IsReachable,
         $"{ads.HostCheck.Reach} {ads.HostCheck.Answer}".TrimEnd(), ads.HostCheck.PrivateDns,
-        user.FlagList.IsOn(GameRules.FlagKey.RemovedBannerAndInterstitialAds),
+        user.FlagList.IsOn(FlagKey.RemovedBannerAndInterstitialAds),
         user.PencilState.IsInfinite(), AdSlotDiagnostics.Of(ads.Interstitial), AdSlotDiagnostics.Of(ads.Rewarded),
         new(ads.Banner.IsShowing, [.. ads.Banner.RecentFills.Select(BannerFillDiagnostics.Of)]));
 
