@@ -5,7 +5,7 @@ namespace Lanternloft.Nonogram;
 /// <summary>Has the banner shown below a play that is to have one.</summary>
 public sealed partial class NonogramBannerAdBhv : Component
 {
-    // In a window that is any squatter, the result's buttons reach down to the banner.
+    // In a window that is any squatter, the result has the screen to itself.
     const float LeastResultAspect = 1.8f;
 
     // None in the gallery.
