@@ -146,7 +146,12 @@ public sealed class EveryTransactionTests
             d => d.TreasureProgressRepo.InProgress(Cat), true),
         new(TransactionType.TreasurePhotoAddPiece, "GemMinus TreasureProgressAdd",
             b => b.T.ExecuteTreasurePhotoAddPiece(_first, Gem.One),
-            d => d.TreasureProgressRepo.SumPieceCount(), 9, Before: d => Assembling(d, _first)),
+            d => (d.TreasureProgressRepo.SumPieceCount(), d.Wallet.Gem.Val), (9, 2),
+            Before: d =>
+            {
+                Assembling(d, _first);
+                d.Wallet.Gem = new(3);
+            }),
         new(TransactionType.TreasureClaim, "TreasureAdd TreasureProgressEnd", b => b.T.ExecuteTreasureClaim(_first),
             d => (d.CatRepo.SumTreasureCount(), d.TreasureProgressRepo.AnyProgress(), d.CatRepo.CountFriendMedals()),
             (1, false, 0),
