@@ -35,9 +35,12 @@ public class TreasureRuleTests
     [InlineData(CatType.Normal, TreasureIndex.First, "8 4 5 6 0 7 2 3 1")]
     [InlineData(CatType.Normal, TreasureIndex.Second, "4 14 3 11 2 9 13 0 12 8 1 5 15 7 6 10")]
     [InlineData(CatType.Detective, TreasureIndex.First, "8 3 0 7 1 6 5 4 2")]
-    public void The_next_piece_follows_from_the_count_alone(CatType cat, TreasureIndex index, string order) => Assert.Equal(
-        order,
-        string.Join(' ', Enumerable.Range(0, index.TotalPieceCount()).Select(had => new PieceSequence(new(cat, index), had).Next())));
+    public void The_next_piece_follows_from_the_count_alone(CatType cat, TreasureIndex index, string order)
+    {
+        var pieces = Enumerable.Range(0, index.TotalPieceCount()).Select(had => new PieceSequence(new(cat, index), had).Next());
+
+        Assert.Equal(order, string.Join(' ', pieces));
+    }
 
     [Fact]
     public void Every_photo_fills_up_and_then_refuses_another_piece()

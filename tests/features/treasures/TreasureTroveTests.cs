@@ -57,6 +57,17 @@ public class TreasureTroveTests
     }
 
     [Fact]
+    public void The_quest_for_treasures_leads_to_the_shelf_of_its_cat()
+    {
+        using var stage = new HomeStage(Player("MissionsDone; Treasures Baker 0"));
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TreasureMissionInfoPopup, new(CatType.Baker)));
+
+        stage.TapUntil(() => IsThere("Inner"), "GoButton", "Treasure0");
+        Assert.Equal(CatType.Baker, Scenes.Find<InnerPresenter>()!.GetFocusedTreasureKey().CatType);
+        Assert.False(IsThere("TreasureMissionInfoPopup"));
+    }
+
+    [Fact]
     public void The_first_piece_outlines_the_treasure_and_a_tap_on_that_opens_its_photo()
     {
         using var stage = new TowerStage("GemAt 1; Photo Normal 0 0");
@@ -116,8 +127,10 @@ public class TreasureTroveTests
         string[] masked = HiddenQuoteQuestion.Mask(text, Lang.English);
 
         Assert.Equal(lines, masked.Length);
-        Assert.Equal(text.Split(' ').Select(word => word.Length), string.Join(' ', masked).Split(' ').Select(word => word.Length));
+        Assert.Equal(WordLengths(text), WordLengths(string.Join(' ', masked)));
         Assert.DoesNotContain(string.Concat(masked), char.IsLetter);
+
+        static IEnumerable<int> WordLengths(string line) => line.Split(' ').Select(word => word.Length);
     }
 
     [Fact]

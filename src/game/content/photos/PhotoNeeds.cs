@@ -9,7 +9,8 @@ public struct TreasurePhotoNeeds(TreasureKey key) : INeeds
 
     public readonly TreasureKey Key => key;
 
-    public static AssetRef<Texture> Ref(TreasureKey key) => PictureRef.Of(CatAssetLocator.Locate(key), TreasurePhotoFiles.Of(key));
+    public static AssetRef<Texture> Ref(TreasureKey key) =>
+        PictureRef.Of(CatAssetLocator.Locate(key), TreasurePhotoFiles.Of(key));
 
     public void Visit<TVisitor>(ref TVisitor visitor) where TVisitor : struct, INeedVisitor => visitor.Need(ref Photo, Ref(key));
 }

@@ -24,7 +24,8 @@ public sealed record Treasures(CatType Type, int Claimed) : Step
         Verdict.Of(Claimed is >= 0 and <= TreasureInven.MostTreasures, "a cat has three treasures"));
 
     public override Verdict Holds(UserData user, UserPref pref) => Verdict.Of(
-        user.CatRepo.TryGet(Type, out CatModel? cat) && cat.TreasureInven.Flat() == Claimed, $"{Type} hasn't {Claimed} treasures");
+        user.CatRepo.TryGet(Type, out CatModel? cat) && cat.TreasureInven.Flat() == Claimed,
+        $"{Type} hasn't {Claimed} treasures");
 
     protected internal override void Apply(Populator populator)
     {

@@ -96,7 +96,8 @@ public sealed class BoxStuffTapResolver(
         }
 
         if (!key.AsInterior(out InteriorKey interior) || !TryMissionOf(interior, out MissionKey mission)) return false;
-        if (_opening.IsCompleted) (_opening = detailOpener.OpenForMissionAsync(mission, interior, MissionDetailRoster.ShownAlone)).Forget();
+        if (_opening.IsCompleted)
+            (_opening = detailOpener.OpenForMissionAsync(mission, interior, MissionDetailRoster.ShownAlone)).Forget();
         return true;
     }
 

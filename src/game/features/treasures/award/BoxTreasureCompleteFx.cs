@@ -36,7 +36,7 @@ public sealed class BoxTreasureCompleteFx : Component, ICueNotiReceiver<BoxTreas
             .. box.Interiors.Select((_, index) => new InteriorKey(box.CatType, (InteriorIndex)index)),
             .. box.Treasures.Select((_, index) => new TreasureKey(box.CatType, (TreasureIndex)index)),
         ];
-        return [.. keys.Select(key => (box.GetStuff(key), X: box.Node.ToLocal(box.StuffCenter(key)).X)).OrderBy(thing => thing.X)];
+        return [.. keys.Select(key => (box.GetStuff(key), box.Node.ToLocal(box.StuffCenter(key)).X)).OrderBy(thing => thing.X)];
     }
 
     async Task WaveAsync(BoxActor box)

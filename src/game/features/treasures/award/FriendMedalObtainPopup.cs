@@ -2,6 +2,7 @@ using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
@@ -18,6 +19,8 @@ public sealed partial class FriendMedalObtainPopup : Component, ISubmitHandler, 
     [TemplateField] ParticleSystem _blingTrail = null!;
     [TemplateField] float _medalJumpPower = 6, _medalJumpDuration = 2;
 
+    [Inject] LetterboxEnvironments _letterbox;
+
     readonly TaskCompletionSource _submitted = new(), _earned = new();
 
     public enum Noti { BlingTrail, Earned }
@@ -32,10 +35,11 @@ public sealed partial class FriendMedalObtainPopup : Component, ISubmitHandler, 
     }
 
     /// <summary>Ends while the medal is still on show. The popup then leaves by itself.</summary>
-    public Task PlayUntilEarnedAsync()
+    public async Task PlayUntilEarnedAsync()
     {
+        using IDisposable bars = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.TreasureTrove));
         PlayAndExitAsync().Forget();
-        return _earned.Task.UntilCut(Lifetime);
+        await _earned.Task.UntilCut(Lifetime);
     }
 
     /// <param name="layer">Where the medal outlives the popup.</param>

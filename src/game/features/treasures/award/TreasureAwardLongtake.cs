@@ -225,7 +225,8 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
 
         await LoggedAsync("BoxTreasureCompleteFx", async () =>
         {
-            SceneObject effect = await _instantiator.ProvideDeactivatedAsync(Address.BoxTreasureCompleteFx, _world.WorldFxRoot, Home);
+            SceneObject effect =
+                await _instantiator.ProvideDeactivatedAsync(Address.BoxTreasureCompleteFx, _world.WorldFxRoot, Home);
             effect.SetActive(true);
             await effect.Get<BoxTreasureCompleteFx>()!.PlayAndDestroySelfAsync(box);
         });

@@ -14,7 +14,7 @@ public sealed partial class TreasureBlingFx : Component
     [TemplateField] ListView _listView = null!;
     [TemplateField] Template _effect = null!;
 
-    /// <summary>These are the least and the most seconds: between effects, after finding no shelf, and between sparkles.</summary>
+    /// <summary>The least and the most seconds: between effects, after finding no shelf, and between sparkles.</summary>
     [TemplateField] Vector2 _normalDelayRange, _missDelayRange, _blingDelayRange;
 
     // In the gallery there is no player.
@@ -52,7 +52,8 @@ public sealed partial class TreasureBlingFx : Component
         CatType? last = null;
         while (true)
         {
-            LobbyCell[] shelves = [.. _listView.ShownCells<LobbyCell>().Where(cell => holders[cell.CatType] && cell.CatType != last)];
+            LobbyCell[] shelves =
+                [.. _listView.ShownCells<LobbyCell>().Where(cell => holders[cell.CatType] && cell.CatType != last)];
             LobbyCell? shelf = shelves is [] ? null : shelves[Rng.Shared.Int(0, shelves.Length)];
             last = shelf?.CatType;
             if (shelf is not null) StartRoutine(SparkleOn(shelf.Node));

@@ -62,10 +62,11 @@ public sealed class FriendMedalPopup : Component, IBackKeyDelegate, ICueNotiRece
         (_bgmDuck.Enabled, _buttonLayer.BlocksRaycasts, _pulse.Enabled) = (!isOn, !isOn, isOn);
 
         Color wall = Tables.CatColorScheme[_catType].InteriorWall.F32();
+        Color ground = Color.Lerp(_bgGradationOrgColor, wall, isOn ? CatModeTint : 0);
         _easterEggTweens.KillAll();
         _easterEggTweens.Add(_panelAnim.TweenLocalMoveY(isOn ? CatModePanelY : _panelOrgY, CatModeSeconds));
         _easterEggTweens.Add(_buttonLayer.TweenFade(isOn ? 0 : 1, CatModeSeconds));
-        _easterEggTweens.Add(_bgGradation.TweenColor(Color.Lerp(_bgGradationOrgColor, wall, isOn ? CatModeTint : 0), CatModeSeconds));
+        _easterEggTweens.Add(_bgGradation.TweenColor(ground, CatModeSeconds));
 
         if (isOn) _catEasterEgg.Play(_catType);
         else _catEasterEgg.Stop();
@@ -86,7 +87,7 @@ public sealed class FriendMedalPopup : Component, IBackKeyDelegate, ICueNotiRece
     protected override void OnDestroy() => BgmPlayer.Remove(_catThemeBgmToken);
 }
 
-/// <summary>The popup's argument is a cat that has its medal. A medal that is new is revealed, and is then new no longer.</summary>
+/// <summary>The popup's argument is a cat that has its medal. A new medal is revealed, and is then new no longer.</summary>
 public sealed class FriendMedalPopupProvider(CatRepo catRepo, UserPref userPref) : IInstanceProvider
 {
     public async Task<SceneObject> ProvideDeactivatedAsync(InstanceRequest request)

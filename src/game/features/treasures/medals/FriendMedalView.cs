@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>A small friend medal, for drawers and pages: a hollow until it is earned, and a white shape until it is seen.</summary>
+/// <summary>A small friend medal: a hollow until it is earned, and a white shape until it is seen.</summary>
 public sealed class FriendMedalView : Component
 {
     const float UnveilDelay = 1, UnveilSeconds = 0.9f;

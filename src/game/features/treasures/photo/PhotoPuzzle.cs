@@ -46,7 +46,10 @@ public sealed class PhotoPuzzle : UIGraphic
     {
         var inset = new Vector2(HollowInset);
         for (int index = 0; index < _gridSize * _gridSize; index++)
-            builder.AddRoundedRect(new(Area.Min + CoordOf(index) * PieceSize + inset, PieceSize - 2 * inset), HollowRadius, color);
+        {
+            var hollow = new RectF(Area.Min + CoordOf(index) * PieceSize + inset, PieceSize - 2 * inset);
+            builder.AddRoundedRect(hollow, HollowRadius, color);
+        }
     }
 
     Vector2 CoordOf(int index) => new(index % _gridSize, index / _gridSize);

@@ -31,7 +31,9 @@ public sealed class PhotoPuzzlePiece : UIGraphic
 
     protected override void UpdateMaterial()
     {
-        if (_property is not null) Renderer.SetMaterials(GraphicMaterialResolver.Resolve(this, slot: 0, _property.GetMaterial()), mainTexture);
+        if (_property is null) return;
+
+        Renderer.SetMaterials(GraphicMaterialResolver.Resolve(this, slot: 0, _property.GetMaterial()), mainTexture);
     }
 
     protected override void OnPopulateMesh(Color color, MeshBuilder builder)

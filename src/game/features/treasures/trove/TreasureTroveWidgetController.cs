@@ -20,7 +20,8 @@ public sealed partial class TreasureTroveWidgetController : Component
     {
         if (_userData is not { } user) return;
 
-        _container.SetActive(user.Statistics.GiftGave > 0 || user.TreasureProgressRepo.AnyProgress() || user.Wallet.Gem > Gem.Zero);
+        _container.SetActive(
+            user.Statistics.GiftGave > 0 || user.TreasureProgressRepo.AnyProgress() || user.Wallet.Gem > Gem.Zero);
         _row.Place();
     }
 }
