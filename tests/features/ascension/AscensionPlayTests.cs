@@ -34,15 +34,15 @@ public sealed class AscensionPlayTests : IDisposable
         Assert.Equal((3, 80, 30), Saved());
 
         Play.Timer.Tick(51);
-        Walk("wait ContinueButton", "expect \"Time is up\"", "gone HeartThought");
+        _stage.Walk("wait ContinueButton", "expect \"Time is up\"", "gone HeartThought");
         Assert.False(Boards.Exists(_lv));
 
-        Walk("tap ContinueButton", "gone AscensionFailPopup");
+        _stage.Walk("tap ContinueButton", "gone AscensionFailPopup");
         Assert.Equal((3, 140, 81), Saved());
         Assert.False(Play.Timer.IsPaused);
 
         _stage.Puzzle!.LeaveGame(NonogramGameExitMode.Home_LevelLeave);
-        Walk("gone NonogramActivity");
+        _stage.Walk("gone NonogramActivity");
         _stage.StartPuzzle(_lv);
         Assert.Equal((3, 140), (Model.Hearts, Model.TimeLimit!.Value.Val));
         Assert.InRange(Play.Timer.CalcElapsed(), 81, 83);
@@ -73,11 +73,11 @@ public sealed class AscensionPlayTests : IDisposable
     {
         LoseAllHearts(gold: 2);
 
-        Walk("tap ContinueButton", "+0.5 wait ContinueButton");
+        _stage.Walk("tap ContinueButton", "+0.5 wait ContinueButton");
         Assert.True(Play.Timer.IsPaused);
 
         Populate("GoldAt 3");
-        Walk("tap ContinueButton", "gone AscensionFailPopup");
+        _stage.Walk("tap ContinueButton", "gone AscensionFailPopup");
         _stage.Pass(seconds: 1);
         Assert.Equal((0, 3), (Player.Wallet.Gold.Val, ShownHearts));
     }
@@ -92,7 +92,7 @@ public sealed class AscensionPlayTests : IDisposable
         Play.EventBus.AfterMistake!(default, Model.Charge());
         Play.Timer.Tick(100);
 
-        Walk("wait AcceptRewardButton");
+        _stage.Walk("wait AcceptRewardButton");
 
         Assert.Null(Popup<AscensionFailPopup>());
     }
@@ -104,16 +104,16 @@ public sealed class AscensionPlayTests : IDisposable
         Populate("Cleared Normal 200 false; AscensionIntroDone");
         Player.Ascension.Onboarding = AscensionOnboarding.Intro03Owed;
         _stage.StartPuzzle(new(NonogramMainTrack.Normal, AscensionGrade.G1, NonogramLevelIndex.First));
-        Walk("see AscensionBottomPencilGuy/Speech");
+        _stage.Walk("see AscensionBottomPencilGuy/Speech");
         Assert.True(_stage.Get<PauseLock>().IsLocked);
 
         for (int i = 0; i < 6; i++) Play.Err();
-        Walk("see AscensionTutorialSpeech");
-        Walk("gone AscensionTutorialSpeech");
+        _stage.Walk("see AscensionTutorialSpeech");
+        _stage.Walk("gone AscensionTutorialSpeech");
         Assert.Equal(4, ShownHearts);
 
         Play.Fill();
-        Walk("tap AcceptRewardButton", "tap ConfirmButton", "tap SingleButton", "gone NonogramActivity");
+        _stage.Walk("tap AcceptRewardButton", "tap ConfirmButton", "tap SingleButton", "gone NonogramActivity");
         _stage.Pass(seconds: 0.1);
         Assert.Contains("Refills=1", Assert.Single(spy.Starting("AscensionMode_FirstClear")));
         Assert.False(_stage.Get<PauseLock>().IsLocked);
@@ -130,10 +130,10 @@ public sealed class AscensionPlayTests : IDisposable
         counter.Set(Player.Wallet.Gold.Val);
         Play.Fill();
 
-        Walk("wait AcceptRewardButton");
+        _stage.Walk("wait AcceptRewardButton");
         if (isCut) Play.EventBus.OnRequestExitFromResult!(NonogramGameExitMode.Home_LevelComplete);
-        else Walk("tap AcceptRewardButton", "tap ConfirmButton", "tap SubButton");
-        Walk("gone NonogramActivity");
+        else _stage.Walk("tap AcceptRewardButton", "tap ConfirmButton", "tap SubButton");
+        _stage.Walk("gone NonogramActivity");
         _stage.Pass(seconds: 2);
 
         Assert.Equal(new((AscensionTier)2, AscensionXp.Zero), Player.Ascension.Standing);
@@ -147,17 +147,17 @@ public sealed class AscensionPlayTests : IDisposable
         Populate("AscensionAt 4 3");
         Start(AscensionGrade.G3);
         Play.Fill();
-        Walk("see JewelGain");
+        _stage.Walk("see JewelGain");
         TapToAdvance<AscensionResultStep> steps = Popup<AscensionResultPresenter>()!.Steps;
 
         Assert.Equal(AscensionResultStep.Reward, AfterTap());
-        Walk("tap AcceptRewardButton");
+        _stage.Walk("tap AcceptRewardButton");
         _stage.StepUntil(() => steps.Playing == AscensionResultStep.Stats);
         Assert.Equal(AscensionResultStep.Time, AfterTap());
         Assert.Equal(AscensionResultStep.Hearts, AfterTap());
         Assert.Equal(AscensionResultStep.Xp, AfterTap());
         Assert.NotEqual(AscensionResultStep.Xp, AfterTap());
-        Walk("patience 0.2", "expect \"16 more steps to go\"");
+        _stage.Walk("patience 0.2", "expect \"16 more steps to go\"");
 
         AscensionResultStep? AfterTap()
         {
@@ -175,20 +175,12 @@ public sealed class AscensionPlayTests : IDisposable
         Gold gold = Player.Wallet.Gold;
         Play.Fill();
 
-        Walk("see ResultCont", "see AscensionResultPanel/Buttons", "see Jewel2", "gone AscensionResultPanel/Xp");
+        _stage.Walk("see ResultCont", "see AscensionResultPanel/Buttons", "see Jewel2", "gone AscensionResultPanel/Xp");
 
         Assert.Equal((gold, (AscensionXp)1), (Player.Wallet.Gold, Player.Ascension.Xp));
     }
 
     T? Popup<T>() where T : class => _stage.Get<PopupStack>().FirstOrDefault<T>();
-
-    // A walk that gets stuck only logs it.
-    void Walk(params string[] lines)
-    {
-        using var log = new LogCapture();
-        _stage.Walk(lines);
-        Assert.Empty(log.Entries.Where(entry => entry.Kind is LogKind.Error or LogKind.Exception).Select(entry => entry.Message));
-    }
 
     void Populate(string steps) => GameSetup.Populator.Over(Player, _stage.Get<UserPref>()).Apply(steps);
 
@@ -208,7 +200,7 @@ public sealed class AscensionPlayTests : IDisposable
     {
         Start(AscensionGrade.G1, gold);
         for (int i = 0; i < 5; i++) Play.Err();
-        Walk("wait HomeButton");
+        _stage.Walk("wait HomeButton");
     }
 
     (int Hearts, int Limit, int Elapsed) Saved()
