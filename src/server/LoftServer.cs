@@ -22,6 +22,7 @@ sealed class LoftServer : IAsyncDisposable
             new ContentService(options.BakedFolder),
             new AccountService(_database, options.SocialCheck, options.Time),
             new GameService(_database, options.AdRoute),
+            new ReferralService(options.Time),
         ];
 
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());

@@ -1,5 +1,4 @@
 using System.Buffers;
-using System.Net;
 using System.Net.Sockets;
 using System.Security.Cryptography;
 using Lanternloft.Wire;
@@ -62,7 +61,7 @@ static class RecordRoutes
             return error is BadHttpRequestException refused ? new(refused.StatusCode) : Answer.Rejected;
         }
 
-        return await handle(new(new DataReader(body.ToArray()), device, NetworkOf(http.Connection.RemoteIpAddress))
+        return await handle(new(new DataReader(body.ToArray()), device, http.Sender())
         {
             SocialProof = headers[Protocol.ProofHeader],
             Replaces = (string?)headers[Protocol.ReplacesHeader] is { } stamp ? new SaveStamp(stamp) : null,
@@ -77,9 +76,9 @@ static class RecordRoutes
         return status == OperationStatus.Done && count == bytes.Length ? SHA256.HashData(bytes) : null;
     }
 
-    // One household has a whole /64 of IPv6 addresses.
-    static string NetworkOf(IPAddress? address) =>
-        address is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false }
+    /// <summary>The network that a request came from. One household has a whole /64 of IPv6 addresses.</summary>
+    public static string Sender(this HttpContext http) =>
+        http.Connection.RemoteIpAddress is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false } address
             ? Convert.ToHexString(address.GetAddressBytes(), 0, 8)
-            : $"{address}";
+            : $"{http.Connection.RemoteIpAddress}";
 }

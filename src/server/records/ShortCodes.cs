@@ -3,7 +3,7 @@ using System.Security.Cryptography;
 namespace Lanternloft.Server;
 
 /// <summary>
-/// Five-digit codes that stand for something for a short while, one for each owner, and serve once. They are easy to guess, so
+/// Five-digit codes that stand for something for a short while, one for each owner. They are easy to guess, so
 /// wrong guesses are limited for each sender and for all together. They live in memory: a restart voids them.
 /// </summary>
 sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
@@ -15,6 +15,8 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
     readonly Lock _lock = new();
     readonly List<(uint Code, long Owner, T Value, long IssuedAt)> _alive = [];
     readonly List<(string Sender, long At)> _misses = [];
+
+    public bool ServeOnce { get; init; } = true;
 
     /// <returns>Null while so many are alive that guessing would pay.</returns>
     public uint? Issue(long owner, T value)
@@ -46,7 +48,7 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
 
             value = _alive.Find(entry => entry.Code == code).Value;
             if (value is null) _misses.Add((sender, time.GetTimestamp()));
-            else _alive.RemoveAll(entry => entry.Code == code);
+            else if (ServeOnce) _alive.RemoveAll(entry => entry.Code == code);
             return true;
         }
     }

@@ -30,7 +30,7 @@ public static class BadgeCatalog
         badges.Register(BadgeKey.NonogramGallery, () => data.NonogramThemeRewards.Any(),
             [NonogramMainLevelComplete, NonogramThemeRewardSet, NonogramThemeRewardUnset]);
         badges.Register(BadgeKey.DevLetter, () => data.FlagList.NotReceivedDevLetterReward(), [FlagSet]);
-        // TODO: register Invite, by InviteWidget.ShowsBadge, once invitations exist.
+        badges.Register(BadgeKey.Invite, () => InviteWidget.ShowsBadge(user), [CatAdd, ReferralAddReferee]);
         // TODO: register Orgel, by OrgelHomeWidget.ShowsBadge and the clock, once the music box exists.
         badges.Register(BadgeKey.PencilStore, () => PencilStoreWidget.ShowsBadge(user, GameDate.Today()),
             [PencilPlus, PencilSpend], clock: true);

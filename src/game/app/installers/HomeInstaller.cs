@@ -42,6 +42,7 @@ public static class HomeInstaller
         ProgressInstaller.Bind(scheme);
         HomePanelInstaller.Bind(scheme);
         SettingsInstaller.Bind(scheme);
+        CommunityInstaller.Bind(scheme);
     }
 
     // What needs the tower, and the daemons that would disturb a test or the sandbox.
@@ -67,6 +68,7 @@ public static class HomeInstaller
         MissionInstaller.AddProviders(instantiator);
         SettingsInstaller.AddProviders(instantiator);
         TreasureInstaller.AddProviders(instantiator);
+        CommunityInstaller.AddProviders(instantiator);
         return instantiator;
     }
 }

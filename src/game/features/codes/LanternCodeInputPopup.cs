@@ -34,6 +34,9 @@ public sealed partial class LanternCodeInputPopup : Component, ISubmitHandler
 
     bool IsAccepted => _checkMark.ActiveSelf;
 
+    /// <summary>What the accepted code was for has not worked, so the player may send it again.</summary>
+    public void TakeBackAcceptance() => _checkMark.SetActive(false);
+
     void ISubmitHandler.Submit(Component sender)
     {
         if (IsAccepted) return;

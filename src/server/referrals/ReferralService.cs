@@ -1,0 +1,35 @@
+using System.Globalization;
+
+namespace Lanternloft.Server;
+
+/// <summary>Hands out friend codes, and tells whose one is. A code opens nothing, so it serves all friends who are quick.</summary>
+sealed class ReferralService(TimeProvider time) : IService
+{
+    readonly ShortCodes<string> _codes = new(TimeSpan.FromMinutes(15), time) { ServeOnce = false };
+
+    public string Setting => "referralServer";
+
+    public string Root => "r";
+
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        routes.MapPost("generate_code", http => AnswerAsync(http, "userId", Generate));
+        routes.MapGet("is_code_valid", http => AnswerAsync(http, "code", code => LookUp(code, http.Sender())));
+    }
+
+    // No answer means that the sender must wait.
+    static Task AnswerAsync(HttpContext http, string parameter, Func<uint, string?> answer)
+    {
+        if (!uint.TryParse(http.Request.Query[parameter], NumberStyles.None, CultureInfo.InvariantCulture, out uint number))
+            http.Response.StatusCode = StatusCodes.Status400BadRequest;
+        else if (answer(number) is { } text)
+            return http.Response.WriteAsync(text, http.RequestAborted);
+        else
+            http.Response.StatusCode = StatusCodes.Status429TooManyRequests;
+        return Task.CompletedTask;
+    }
+
+    string? Generate(uint playId) => _codes.Issue(playId, $"{playId}")?.ToString(CultureInfo.InvariantCulture);
+
+    string? LookUp(uint code, string sender) => _codes.TryRedeem(code, sender, out string? owner) ? owner ?? "false" : null;
+}
