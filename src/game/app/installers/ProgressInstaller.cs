@@ -7,6 +7,7 @@ static class ProgressInstaller
 {
     public static void Bind(InstallScheme scheme)
     {
+        scheme.Bind<IAccessibleCatLister, AccessibleCatLister>();
         scheme.Bind<DateChangeUpdateDaemon>();
         scheme.Bind<NewCatProgressibleSentinel>();
         scheme.Bind<OtherlandEntranceStageManager>();
