@@ -2,7 +2,6 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.GameSetup;
 using Lanternloft.State;
-using Lanternloft.Trials;
 using Lanternloft.UI;
 using static Lanternloft.Features.ReferralCodeVerificationResult;
 
@@ -49,7 +48,7 @@ public sealed class InviteTests
         answer.SetResult(Reply("12345"));
 
         Assert.Equal((Code, Chrono.Now().AddSec(900)), stage.Finish(first));
-        Assert.Equal(first.Result, stage.Finish(second));
+        Assert.Equal(stage.Finish(first), stage.Finish(second));
         Assert.Equal(["https://loft/generate_code?userId=7"], _asked);
         var later = new ReferralCodeStore((PlayId)7, pref, Answering(null));
         clock.Advance(899);
@@ -82,14 +81,14 @@ public sealed class InviteTests
         for (int friend = 0; friend < friendsBefore; friend++) stage.Player.Referral.Add((PlayId)friend);
         Pencil before = stage.Player.PencilState.Pencil;
         var api = new ReferralApi(server.Settings.ReferralServer, TestServer.SendPatiently);
-        LanternCode code = Task.Run(() => api.GenerateCodeAsync((PlayId)77)).Result!.Value;
+        LanternCode code = stage.Finish(api.GenerateCodeAsync((PlayId)77))!.Value;
 
         stage.Get<PopupStack>().OpenAsync(Address.InviteLobbyPopup).Forget();
-        stage.Walk(["patience 100000", "tap EnterCodeButton", .. $"{(uint)code:00000}".Select(digit => $"tap KeyPad/{digit}")]);
+        stage.Walk(["tap EnterCodeButton", .. $"{(uint)code:00000}".Select(digit => $"tap Keypad/{digit}")]);
         stage.Get<ITransactor>().Begin(TransactionType.ReferralAddReferee);
-        stage.Walk("patience 100000", "tap SubmitButton", "expect later");
+        stage.Walk("patience 2000", "tap SubmitButton", "expect later");
         stage.Get<ITransactor>().Abort();
-        stage.Walk("patience 100000", "tap SubmitButton", "see InviteCallLongtake", "patience 20", "gone InviteLobbyPopup",
+        stage.Walk("patience 2000", "tap SubmitButton", "see InviteCallLongtake", "patience 20", "gone InviteLobbyPopup",
             "+1.8 capture /tmp/lead/i1.png", "+0.9 capture /tmp/lead/i2.png", "wait ClaimButton", "capture /tmp/lead/i3.png",
             "tap ClaimButton", "+0.6 capture /tmp/lead/i4.png", "gone InviteCallLongtake");
         stage.StepUntil(() => stage.Get<PopupStack>().Frames is []);

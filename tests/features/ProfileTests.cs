@@ -51,8 +51,8 @@ public sealed class ProfileTests
             Address.AscensionRosetteCollectionPopup, new(new AscensionRosetteCollectionArgs((AscensionTier)asked))));
         stage.Pass(0.5);
 
-        Assert.Equal(count, popup.GetInChildren<ListView>()!.ItemCount);
-        Assert.Equal((AscensionTier)shown, popup.GetInChildren<AscensionStatusCard>()!.ShownTier);
+        Assert.Equal(count, popup.GetDown<ListView>()!.ItemCount);
+        Assert.Equal((AscensionTier)shown, popup.GetDown<AscensionStatusCard>()!.ShownTier);
     }
 
     [Fact]
