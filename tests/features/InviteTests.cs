@@ -89,8 +89,7 @@ public sealed class InviteTests
         stage.Walk("patience 2000", "tap SubmitButton", "expect later");
         stage.Get<ITransactor>().Abort();
         stage.Walk("patience 2000", "tap SubmitButton", "see InviteCallLongtake", "patience 20", "gone InviteLobbyPopup",
-            "+1.8 capture /tmp/lead/i1.png", "+0.9 capture /tmp/lead/i2.png", "wait ClaimButton", "capture /tmp/lead/i3.png",
-            "tap ClaimButton", "+0.6 capture /tmp/lead/i4.png", "gone InviteCallLongtake");
+            "tap ClaimButton", "gone InviteCallLongtake");
         stage.StepUntil(() => stage.Get<PopupStack>().Frames is []);
 
         Assert.Equal(friendsBefore + 1, stage.Player.Referral.Count);

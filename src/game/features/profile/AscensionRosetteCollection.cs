@@ -102,12 +102,12 @@ public sealed class AscensionRosetteCollectionCell : Component, IListViewSelecta
 }
 
 /// <summary>Opens the collection at the tier of a rosette.</summary>
-public sealed partial class AscensionRosetteCollectionOpenButton : Component
+public sealed partial class AscensionRosetteCollectionOpenButton : Component, IClickableClickHandler
 {
     [TemplateField] AscensionRosette _rosette = null!;
 
     [Inject] PopupStack _popupStack;
 
-    protected override void OnAwake() => SceneObject.Get<Clickable>()!.OnClick += _ => _popupStack?.OpenAsync(
-        Address.AscensionRosetteCollectionPopup, new(new AscensionRosetteCollectionArgs(_rosette.Tier)), owner: this).Forget();
+    public void OnClick(Clickable clickable, UIPointerData pointer) => _popupStack.OpenAsync(
+        Address.AscensionRosetteCollectionPopup, new(new AscensionRosetteCollectionArgs(_rosette.Tier))).Forget();
 }

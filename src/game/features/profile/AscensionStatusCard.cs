@@ -16,6 +16,7 @@ public sealed class AscensionStatusCard : Component
     [TemplateField] LText _prevTierName = null!, _nextTierName = null!, _fullTierName = null!, _shortTierName = null!;
     [TemplateField] SceneObject _prevSide = null!, _nextSide = null!, _ownedSide = null!;
     [TemplateField] LText[] _gradePercents = [];
+    [TemplateField] AscensionXpBar _xpBar = null!;
 
     AscensionTier _ownedTier;
     bool _questionizeLocked;
@@ -43,6 +44,7 @@ public sealed class AscensionStatusCard : Component
         if (ascension.HasRosette) _ownedMini.SetTier(_ownedTier);
         _shortTierName.SetText(ascension.HasRosette ? _ownedTier.ShortName() : TK(Lines.MyInfo.Count_Undiscovered));
         ShowTier(ascension.HasRosette ? _ownedTier : AscensionTier.First);
+        _xpBar.FillContent(ascension.Standing);
 
         foreach (var (index, label) in _gradePercents.Index())
         {
