@@ -88,14 +88,16 @@ public sealed class AscensionRosetteCollectionCell : Component, IListViewSelecta
         _rosette.SetTier(tier);
         _rosette.SetLocked(locked, _silhouetteColor);
         _shadow.SetTier(tier);
-        _shadow.SetLocked(true, _silhouetteColor);
         SetSelected(false);
     }
 
     public void SetSelected(bool selected)
     {
         const float OutlineRadius = 15.8f;
-        _shadow.SceneObject.SetActive(!selected && !_locked);
+
+        // The outline is traced from the shadow, and takes its colour.
+        _shadow.SetLocked(true, selected ? Color.White : _silhouetteColor);
+        _shadow.SceneObject.SetActive(selected || !_locked);
         _outline.SceneObject.SetActive(selected);
         if (selected) _outline.SetOutlineOf(_shadow, OutlineRadius, cutByTexture: true);
     }
