@@ -53,13 +53,27 @@ public sealed class PencilOfferTests
         int before = stage.Player.PencilState.Pencil.Value;
         stage.Finish(stage.Get<PopupStack>().OpenPencilAdAsync(canSuggestStore: false));
 
-        stage.Walk("tap PlayAdButton", "gone OkButton", "tap LoadingButton", "expect \"isn't ready\"");
+        stage.Walk("tap PlayAdButton", "gone OkButton", "see LoadingButton");
         if (leaves) stage.Walk("key Escape");
         stage.Walk("gone PencilAdPopup");
         stage.Pass(4);
 
         Assert.Equal(before + paid, stage.Player.PencilState.Pencil.Value);
         Assert.Equal(leaves ? 10 : 6, stage.Get<DailyPencilAd>().RewardAmount.Value);
+    }
+
+    [Fact]
+    public void The_waiting_television_tells_whether_it_is_offline()
+    {
+        using var stage = new HomeStage();
+        var switches = stage.Get<HouseAdSwitches>();
+        UseFakeAds(stage, loadSeconds: 60);
+        stage.Finish(stage.Get<PopupStack>().OpenPencilAdAsync(canSuggestStore: false));
+
+        switches[HouseAdFault.Offline] = true;
+        stage.Walk("tap PlayAdButton", "expect aerials", "tap LoadingButton", "expect \"no connection\"");
+        switches[HouseAdFault.Offline] = false;
+        stage.Walk("expect \"Stay tuned\"", "tap LoadingButton", "expect \"isn't ready\"");
     }
 
     [Fact]
