@@ -59,7 +59,7 @@ public class TreasureTroveTests
     [Fact]
     public void The_quest_for_treasures_leads_to_the_shelf_of_its_cat()
     {
-        using var stage = new HomeStage(Player("MissionsDone; Treasures Baker 0"));
+        using var stage = new HomeStage(Player("MissionsDone; Furnished Baker; Treasures Baker 0"));
         stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TreasureMissionInfoPopup, new(CatType.Baker)));
 
         stage.TapUntil(() => IsThere("Inner"), "GoButton", "Treasure0");
