@@ -25,6 +25,7 @@ public sealed partial class TreasureTrovePresenter
     [TemplateField] Node _medalDrawerAnchor = null!;
 
     [Inject] DiContainer _di;
+    [Inject] IAccessibleCatLister _catLister;
     [Inject] UserPref _userPref;
     [Inject] LetterboxEnvironments _letterbox;
     [InjectOptional] TreasureTroveArgs? _args;
@@ -96,9 +97,7 @@ public sealed partial class TreasureTrovePresenter
         CatType[] catList = [.. _catRepo.Select(cat => cat.Type), .. CatUtils.RegularsOrdered.Where(_catRepo.NotHas)];
         _lobby.FillContent(catList, this);
         _inner.FillContent(catList, this);
-
-        // TODO: give the drawer the cats of the IAccessibleCatLister, with a premium cat that is on offer, once that exists.
-        _medalDrawer?.FillContent(catList);
+        _medalDrawer?.FillContent(_catLister.Build());
         if (_args is not null) HandleSelectTreasure(_args.OpensOn);
     }
 
