@@ -36,6 +36,7 @@ public static class HomeInstaller
         CurrencyInstaller.Bind(scheme);
         AdInstaller.Bind(scheme);
         PencilInstaller.Bind(scheme);
+        SkinInstaller.Bind(scheme);
         NonogramInstaller.Bind(scheme);
         WorldInstaller.BindHomeServices(scheme);
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
@@ -65,6 +66,7 @@ public static class HomeInstaller
         var instantiator = new Instantiator(di);
         NonogramInstaller.AddProviders(instantiator);
         PencilInstaller.AddProviders(instantiator);
+        SkinInstaller.AddProviders(instantiator);
         MissionInstaller.AddProviders(instantiator);
         SettingsInstaller.AddProviders(instantiator);
         TreasureInstaller.AddProviders(instantiator);

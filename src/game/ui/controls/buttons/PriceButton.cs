@@ -42,6 +42,19 @@ public sealed class PriceButton : Component
 
     public void SetAffordable(bool value) => _sm.SetState(value ? Face.Enough : Face.Short);
 
+    /// <summary>Sets price and face together. What costs nothing is free.</summary>
+    public void Ask<T>(T price, bool affordable) where T : struct, ICurrency<T>
+    {
+        if (price.Val == 0)
+        {
+            SetFree();
+            return;
+        }
+
+        SetPrice(price);
+        SetAffordable(affordable);
+    }
+
     public void SetFree()
     {
         if (_freeLabel is null)

@@ -1,0 +1,100 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.Popups;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>A live picture of one of the prepared tower skins, with its music. Nothing stands or plays while it is disabled.</summary>
+public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, IContentAspect
+{
+    [TemplateField] UITextureImage _picture = null!;
+
+    [Inject] WorldCamera _worldCamera;
+
+    readonly Dictionary<TowerSkinKey, TowerSkinStage.Art> _arts = [];
+    TowerSkinKey? _shown;
+    TowerSkinStage? _stage;
+    int _ambientToken;
+
+    // Skins that were only loaded ahead go too. OnDestroy would miss a preview that was never shown.
+    public TowerSkinPreview() => Destroyed += _ => TowerSkinCache.Sweep();
+
+    public int BgmToken { get; private set; }
+
+    public float ContentAspect => TowerSkinStage.Aspect;
+
+    public IEnumerable<SkinKey> Held => _arts.Keys.Select(key => new SkinKey(key));
+
+    public async Task PrepareAsync(SkinKey skin, CancellationToken ct)
+    {
+        TowerSkinKey key = KeyOf(skin);
+        if (_arts.ContainsKey(key))
+        {
+            // Its pictures were given back when a stage was last taken down, so they are sent ahead again.
+            TowerSkinCache.Load(key);
+            return;
+        }
+
+        TowerSkinStage.Art art = await TowerSkinStage.LoadAsync(key);
+        if (IsDestroyed) TowerSkinCache.Sweep();
+        ct.ThrowIfCancellationRequested();
+        _arts[key] = art;
+    }
+
+    public void Discard(SkinKey skin)
+    {
+        TowerSkinKey key = KeyOf(skin);
+        if (IsInSight(key)) return;
+
+        _arts.Remove(key);
+        if (_shown == key) _shown = null;
+    }
+
+    public void Show(SkinKey skin)
+    {
+        TowerSkinKey key = KeyOf(skin);
+        if (IsInSight(key)) return;
+        if (!_arts.ContainsKey(key)) throw new InvalidOperationException($"{skin}: shown unprepared");
+
+        _shown = key;
+        if (IsActive) PutUp(key);
+    }
+
+    protected override void OnEnable()
+    {
+        if (_shown is { } key) PutUp(key);
+    }
+
+    protected override void OnDisable() => PutAway();
+
+    static TowerSkinKey KeyOf(SkinKey skin) =>
+        skin.AsTower(out TowerSkinKey key) ? key : throw new ArgumentException($"{skin}: not a tower skin", nameof(skin));
+
+    bool IsInSight(TowerSkinKey key) => _shown == key && IsActive;
+
+    void PutUp(TowerSkinKey key)
+    {
+        // The new stage stands before the old one goes, which gives back the pictures of all that stands nowhere.
+        float height = _picture.Rect!.LocalRect.Height * (CanvasUtils.ResolveRootCanvas(this)?.ScaleFactor ?? 1);
+        var stage = TowerSkinStage.Raise(_arts[key], (int)MathF.Round(height), _worldCamera);
+        PutAway();
+        (_stage, _picture.Texture) = (stage, stage.Texture);
+
+        BgmKey tune = BgmKeys.GetDefaultBgm(key);
+        (BgmToken, _ambientToken) = (BgmTokenIssuer.Issue(), BgmTokenIssuer.Issue());
+        BgmPlayer.Push(tune, BgmToken);
+        if (key.Ambient() is { } bed) AmbientPlayer.Push(bed, new BgmStage(BgmToken, tune), _ambientToken);
+    }
+
+    void PutAway()
+    {
+        if (_stage is null) return;
+
+        BgmPlayer.Remove(BgmToken);
+        AmbientPlayer.Remove(_ambientToken);
+        _stage.Dispose();
+        (_stage, _picture.Texture) = (null, null);
+    }
+}
