@@ -41,6 +41,7 @@ public static class HomeInstaller
         WorldInstaller.BindHomeServices(scheme);
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
         ProgressInstaller.Bind(scheme);
+        AchievementInstaller.Bind(scheme);
         HomePanelInstaller.Bind(scheme);
         SettingsInstaller.Bind(scheme);
         CommunityInstaller.Bind(scheme);
@@ -54,6 +55,7 @@ public static class HomeInstaller
         TowerInstaller.InstallBindings(scheme, world);
         MissionInstaller.InstallBindings(scheme, world);
         TreasureInstaller.BindHome(scheme);
+        AchievementInstaller.BindHome(scheme);
         InteriorShopInstaller.Bind(scheme);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);

@@ -16,6 +16,7 @@ static class HomeWords
         new("floor NUMBER", line => Climb((int)line.Number(1))),
         new("wobbles", _ => WobblesAsync),
         new("grant PRODUCT", line => Grant(ProductOf(line))),
+        new("news CAT", line => MarkAsNews(CatOf(line))),
         new("relaunch", _ => RelaunchAsync),
     ];
 
@@ -29,6 +30,17 @@ static class HomeWords
         Enum.TryParse(line[1], out IAPProductType product) && Enum.IsDefined(product)
             ? product
             : throw line.Wrong($"'{line[1]}' is none of the products {string.Join(", ", IAPProductUtils.All)}.");
+
+    static CatType CatOf(ScriptLine line) => Enum.TryParse(line[1], out CatType cat) && cat.IsKnown()
+        ? cat
+        : throw line.Wrong($"'{line[1]}' is no cat.");
+
+    static ScriptAction MarkAsNews(CatType cat) => _ =>
+    {
+        UserState user = Home?.Resolve<UserState>() ?? throw new ScriptFailure("There is no home.");
+        user.CatNewMarks.Debug_SetGivenAndBefore(cat, user.Data.CatRepo[cat].Relationship);
+        return Task.CompletedTask;
+    };
 
     static ScriptAction Grant(IAPProductType product) => _ =>
     {

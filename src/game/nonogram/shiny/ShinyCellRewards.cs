@@ -7,7 +7,8 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Rolls what a shiny cell holds, books it, and flies it to its counter.</summary>
 public sealed class ShinyCellRewards(
-    UserData userData, ITransactor transactor, MoneyEarnFx moneyEarnFx, EarnFx earnFx, [Inject(RootIds.Effect)] RectNode fxRoot)
+    UserData userData, ITransactor transactor, MoneyEarnFx moneyEarnFx, EarnFx earnFx, AchievementToastLock toastLock,
+    [Inject(RootIds.Effect)] RectNode fxRoot)
 {
     const float NormalTokenChance = 0.068f, HardTokenChance = 0.139f, StarCandyChance = 0.5f;
 
@@ -25,21 +26,22 @@ public sealed class ShinyCellRewards(
 
     /// <summary>Pays nothing while another transaction is open.</summary>
     /// <param name="from">The cell's place in the world.</param>
-    // TODO: hold the AchievementToastLock while these effects play, once it exists.
     public void Grant(NonogramGradedLv lv, Coord cell, Vector2 from)
     {
         SfxPlayer.LoadAndPlay(Address.Sfx_Reveal_Alert);
         if (RollsToken(lv))
         {
             CatGatheringToken before = Gathering.TokenAmount;
-            if (transactor.TryExecuteShinyCellToken()) FlyTokenAsync(before, from).Forget();
+            if (transactor.TryExecuteShinyCellToken()) FlyTokenAsync(before, from).Holding(toastLock.Lock()).Forget();
             else L.E($"Failed to begin transaction for gathering token at {cell}");
             return;
         }
 
         Money reward = RollMoney(lv);
-        if (transactor.TryExecuteShinyCellReward(reward, userData.LanternWorld)) moneyEarnFx.EarnAsync(reward, from).Forget();
-        else L.E($"Failed to begin transaction for {reward.CurrencyType} reward at {cell}");
+        if (transactor.TryExecuteShinyCellReward(reward, userData.LanternWorld))
+            moneyEarnFx.EarnAsync(reward, from).Holding(toastLock.Lock()).Forget();
+        else
+            L.E($"Failed to begin transaction for {reward.CurrencyType} reward at {cell}");
     }
 
     bool RollsToken(NonogramGradedLv lv) => Gathering.IsProgressible() && (Gathering.TokenAmount.E0()

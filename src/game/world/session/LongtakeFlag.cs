@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.World;
@@ -11,6 +12,7 @@ public sealed partial class LongtakeFlag : IDisposable
     [InjectOptional] InterruptionBarrier? _interruptionBarrier;
     [InjectOptional] WorldTapMask? _tapMask;
     [InjectOptional] Hud? _hud;
+    [InjectOptional] AchievementToastLock? _achievementToastLock;
     [InjectOptional] QuitPopupLock? _quitPopupLock;
     [InjectOptional] CameraScrollLock? _cameraScrollLock;
 
@@ -52,7 +54,7 @@ public sealed partial class LongtakeFlag : IDisposable
         if (_interruptionBarrier is not null) effects.Add(_interruptionBarrier.Scoped());
         if (_tapMask is not null) effects.Add(_tapMask.Narrowed(LayerBits.WorldCanvas));
         if (_hud is not null) effects.Add(_hud.HideHome());
-        // TODO: hold back the achievement toasts here once they exist.
+        if (_achievementToastLock is not null) effects.Add(_achievementToastLock.Lock());
         if (_quitPopupLock is not null) effects.Add(_quitPopupLock.Lock());
         if (_cameraScrollLock is not null) effects.Add(_cameraScrollLock.Lock());
         return effects.Keep();

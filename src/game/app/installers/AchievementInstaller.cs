@@ -1,0 +1,23 @@
+using Lanternloft.Features;
+using Lanternloft.State;
+
+namespace Lanternloft.App;
+
+/// <summary>The watch over the achievements' goals, and those who tell of them.</summary>
+static class AchievementInstaller
+{
+    public static void Bind(InstallScheme scheme)
+    {
+        scheme.Bind(new FulfilledAchievementStorage());
+        scheme.Bind(new AchievementToastLock());
+        scheme.Bind<AchievementChecker>();
+        scheme.Bind<AchievementCardListBuilder>();
+        scheme.Bind<AchievementFulfillCheckDaemon>(disposable: true);
+    }
+
+    public static void BindHome(InstallScheme scheme)
+    {
+        scheme.Bind<AchievementPlatformReporter>(disposable: true);
+        scheme.Bind<AchievementToastDaemon>(disposable: true);
+    }
+}
