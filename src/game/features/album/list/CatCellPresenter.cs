@@ -46,7 +46,7 @@ public sealed class CatCellPresenter : Component, IClickableClickHandler
         _notiBadge.SetActive(false);
     }
 
-    /// <summary>Takes away what has been seen meanwhile.</summary>
+    /// <summary>For the return from a page, where news may have been read.</summary>
     public void Refresh(CatNews news)
     {
         if (_catModel is null) return;
