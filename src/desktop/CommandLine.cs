@@ -14,6 +14,7 @@ sealed record CommandLine
         ("--populate STEPS", "starts a throw-away player further on, as in \"StoryAt 12; GoldAt 500\" (docs/state.md)"),
         ("--headless", "draws without a display"),
         ("--script FILE", "plays a walk: taps, waits and screenshots (docs/scripts.md)"),
+        ("--slow-frames FILE", "notes there which frames of a headless script stall, and at which of its lines"),
         ("--tester", "starts a script as an approved test device"),
         ("--data FOLDER", "where saves and preferences are kept"),
         ("--settings FILE", "the servers and keys to use, in place of the settings.json beside the program"),
@@ -29,6 +30,7 @@ sealed record CommandLine
     public Restart? Restart { get; init; }
     public string? PopulateSteps { get; init; }
     public string? ScriptFile { get; init; }
+    public string? SlowFramesFile { get; init; }
     public string? DataFolder { get; init; }
     public string? SettingsFile { get; init; }
 
@@ -72,6 +74,7 @@ sealed record CommandLine
                 "--populate" => line with { PopulateSteps = ValueOf(word) },
                 Restart.Option => line with { Restart = Restart.Parse(ValueOf(word)) },
                 "--script" => line with { ScriptFile = ValueOf(word) },
+                "--slow-frames" => line with { SlowFramesFile = ValueOf(word) },
                 "--data" => line with { DataFolder = ValueOf(word) },
                 "--settings" => line with { SettingsFile = ValueOf(word) },
                 _ => line with { Arguments = [.. line.Arguments, word] },

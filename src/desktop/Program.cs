@@ -42,6 +42,7 @@ static class Program
         EngineLog.Written += (_, _, kind) => hasLoggedError |= kind is not (LogKind.Message or LogKind.Warning);
 
         Walk? walk = line.ScriptFile is null ? null : ReadWalk(line.ScriptFile, line.Restart);
+        if (line.SlowFramesFile is { } file) walk?.Script.FrameTimed = new SlowFrames(file).Note;
         ServiceSettings.Current = SettingsFile.Read(line.SettingsFile);
         using var folders = PlayerFolders.For(line);
         var options = new HostOptions

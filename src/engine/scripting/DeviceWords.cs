@@ -25,6 +25,8 @@ static class DeviceWords
         new("resize WIDTH HEIGHT", Resize),
         new("focus on|off", line => Now(player => player.Session.SetFocus(line[1] == "on"))),
         new("capture FILE", line => player => player.CaptureAsync(line[1])),
+        new("film NAME FRAMES", StartFilm),
+        new("cut", _ => Now(player => player.Film = null)),
         new("patience SECONDS", Patience),
         new(Quit, _ => player => player.QuitAsync()),
     ];
@@ -51,6 +53,12 @@ static class DeviceWords
     {
         var size = new Vector2(line.Whole(1, GameWindow.LongestSide), line.Whole(2, GameWindow.LongestSide));
         return Now(player => player.Session.Window.Resize(size));
+    }
+
+    static ScriptAction StartFilm(ScriptLine line)
+    {
+        int framesApart = line.Whole(2, most: 3600);
+        return Now(player => player.Film = new Film(line[1], framesApart));
     }
 
     static ScriptAction Patience(ScriptLine line)

@@ -11,6 +11,9 @@ public sealed class InputScript
     /// <summary>Tells how the game stands, for the message of a line that failed.</summary>
     public Func<string>? DescribeGame { get; set; }
 
+    /// <summary>Hears the processor time of every frame that is not painted, with the line that was under way.</summary>
+    public Action<ScriptLine, TimeSpan>? FrameTimed { get; set; }
+
     internal IReadOnlyList<Step> Steps { get; }
 
     /// <param name="name">What an error calls the text, such as the path of its file.</param>

@@ -50,6 +50,8 @@ public sealed class ScriptLine
 
     public FormatException Wrong(string why) => new($"{Place}: {why}");
 
+    public override string ToString() => $"{Place}: {string.Join(' ', _words)}";
+
     internal static IEnumerable<ScriptLine> Split(string text, string name) =>
         from line in text.Split('\n').Index()
         let words = Token.Matches(line.Item).SelectMany(token => token.Groups["word"].Captures, (_, word) => word.Value).ToArray()

@@ -19,6 +19,8 @@ public sealed class ScriptPlayer
 
     internal HostSession Session { get; }
 
+    internal Film? Film { get; set; }
+
     internal bool HasEnded => _playing is { IsCompleted: true };
 
     /// <summary>Why the script stopped before its end, if it did.</summary>
@@ -103,7 +105,8 @@ public sealed class ScriptPlayer
     internal void RunFrame()
     {
         _playing ??= PlayAsync();
-        Session.RunFrame(InputScript.FrameTime);
+        if (Film?.NextFile() is { } file) RunFilmedFrame(file);
+        else RunTimedFrame();
         _frame++;
         _frameEnd.TrySetResult(true);
 
@@ -115,6 +118,22 @@ public sealed class ScriptPlayer
     {
         if (_underway is { } line && line[0] != DeviceWords.Quit)
             EngineLog.Error($"{line.Place}: The game quit before this line.");
+    }
+
+    void RunFilmedFrame(string file)
+    {
+        bool wasWatched = Session.IsWatched;
+        Session.IsWatched = true;
+        Session.RunFrame(InputScript.FrameTime);
+        Session.IsWatched = wasWatched;
+        ScreenCapture.SaveLastFrame(file);
+    }
+
+    void RunTimedFrame()
+    {
+        TimeSpan start = ThreadClock.Running;
+        Session.RunFrame(InputScript.FrameTime);
+        if (!Session.IsWatched && _underway is { } line) _script.FrameTimed?.Invoke(line, ThreadClock.Running - start);
     }
 
     async Task PlayAsync()

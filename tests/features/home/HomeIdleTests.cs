@@ -63,6 +63,21 @@ public sealed class HomeIdleTests : IDisposable
         Assert.False(_idle.Away);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Moving_the_mouse_brings_the_widgets_back_unless_the_player_is_scrolling_without_them(bool scrolls)
+    {
+        _stage.MoveMouse(_sky);
+        Pass(14);
+        if (scrolls) _stage.Send(new InputEvent(InputKind.Wheel, Vector2.UnitY));
+        Assert.True(_idle.Away);
+
+        _stage.MoveMouse(_sky + new Vector2(0, 20));
+        Pass(0.1);
+        Assert.Equal(scrolls, _idle.Away);
+    }
+
     [Fact]
     public void After_the_window_was_minimised_the_widgets_are_back_for_another_ten_seconds()
     {

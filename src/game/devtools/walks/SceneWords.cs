@@ -1,9 +1,21 @@
 namespace Lanternloft.Devtools;
 
-/// <summary>The word with which a walk gets through a cat's story, whatever is said in it.</summary>
+/// <summary>The words with which a walk gets through a cat's story, whatever is said in it.</summary>
 static class SceneWords
 {
     public static ScriptWord ReadOn => new("read on", _ => ReadOnAsync);
+
+    public static ScriptWord ReadLines => new("lines COUNT", line => Read(line.Whole(1, most: 100)));
+
+    static ScriptAction Read(int lines) => async player =>
+    {
+        for (int i = 0; i < lines; i++)
+        {
+            await player.PassAsync();
+            await player.UntilAsync(new WalkTarget("Box/Arrow").WhyNotThere);
+            await Walk.Tap("Continue")(player);
+        }
+    };
 
     static async Task ReadOnAsync(ScriptPlayer player)
     {

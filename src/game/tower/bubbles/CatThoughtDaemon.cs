@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.World;
 
 namespace Lanternloft.Tower;
 
@@ -11,12 +12,13 @@ public sealed class CatThoughtDaemon : IDisposable
     readonly Camera _worldCamera;
     readonly CatBubbleManager _bubbleManager;
     readonly TowerActor _towerActor;
+    readonly PointerGuider _guider;
 
     public CatThoughtDaemon(
         CatThoughtBubble bubble, [Inject(CameraIds.World)] Camera worldCamera, CatBubbleManager bubbleManager,
-        TowerActor towerActor, ScopeCancellation scope)
+        TowerActor towerActor, PointerGuider guider, ScopeCancellation scope)
     {
-        (_bubble, _worldCamera, _bubbleManager, _towerActor) = (bubble, worldCamera, bubbleManager, towerActor);
+        (_bubble, _worldCamera, _bubbleManager, _towerActor, _guider) = (bubble, worldCamera, bubbleManager, towerActor, guider);
         bubbleManager.OthersShowChanged += HandleOthersShowChanged;
         LoopAsync(scope.Token).Forget();
     }
@@ -43,7 +45,7 @@ public sealed class CatThoughtDaemon : IDisposable
 
     CatActor? SampleEligibleCatActor()
     {
-        if (!_towerActor.IsActive || _towerActor.Count == 0 || !_bubbleManager.OthersShow) return null;
+        if (!_towerActor.IsActive || _towerActor.Count == 0 || !_bubbleManager.OthersShow || _guider.Guiding) return null;
 
         CatActor cat = _towerActor.GetRandomBoxInRange(_worldCamera.Node.Position.Y, FloorsInView).CatActor;
         return cat is { IsActive: true, AnimationController.Alpha: 1 } && !_bubbleManager.AnyReserved(cat.Type) ? cat : null;

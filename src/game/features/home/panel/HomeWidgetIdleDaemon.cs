@@ -22,6 +22,8 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
 
     double _quietSince = Clocks.Now, _hiddenAt;
     IDisposable? _hide, _awayHold;
+    Vector2 _mouseAt;
+    bool _isBrowsing;
 
     /// <summary>The player is doing nothing, and nothing is going on.</summary>
     public bool Quiet => Away ? !IsPressing : !IsBusy;
@@ -43,6 +45,7 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
 
     public void Tick()
     {
+        FollowMouse();
         if (Away) return;
 
         if (IsBusy) _quietSince = Clocks.Now;
@@ -53,7 +56,7 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
     {
         if (_hide is not { } hide) return;
 
-        (_hide, _quietSince) = (null, Clocks.Now);
+        (_hide, _quietSince, _isBrowsing) = (null, Clocks.Now, false);
         _awayHold?.Dispose();
         hide.Dispose();
     }
@@ -81,6 +84,16 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
         _world.Paused += OnPaused;
     }
 
+    // Who reaches for the mouse is looking for the keys, unless they have begun to scroll through the bare tower.
+    void FollowMouse()
+    {
+        (Vector2 before, _mouseAt) = (_mouseAt, RawInput.Mouse.Position);
+        if (before == _mouseAt || !RawInput.Mouse.IsPresent || IsPressing || _isBrowsing) return;
+
+        _quietSince = Clocks.Now;
+        Show();
+    }
+
     // The HUD tells of this change before the hold is kept, so it does not undo itself.
     void Hide()
     {
@@ -105,6 +118,7 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
     {
         _quietSince = Clocks.Now;
         if (Clocks.Now - _hiddenAt < FadeSeconds) Show();
+        _isBrowsing = Away;
     }
 
     void OnPaused(bool isPaused)

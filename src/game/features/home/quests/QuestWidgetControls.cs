@@ -58,13 +58,13 @@ public sealed class QuestWidgetControl_Mission(QuestCell cell, MissionProgressPr
 
     public bool ShouldPopMessageAfterEnable(bool nonogramPlayed) => false;
 
-    /// <summary>Counts one more piece, on the card alone, and without a word.</summary>
+    /// <summary>Counts one more piece, on the card alone. Only a player who has never tapped the card is told to.</summary>
     public void Internal_IncreaseProgress()
     {
         // A card that was made after the purchase has counted that piece already.
         _summary = _summary with { Current = Math.Min(_summary.Current + 1, progress.Summarize(_mission).Current) };
         RefreshProgress(forcePopMessage: false);
-        cell.HideMessageBubble();
+        if (!_mission.IsFirstMainMission()) cell.HideMessageBubble();
     }
 
     public void Dispose() => IsDisposed = true;

@@ -8,7 +8,9 @@ namespace Lanternloft.Features;
 public sealed class InteriorShop_Tutorial_Guide(
     InputLock inputLock, PointerGuider pointerGuider, SceneObjectReg goReg, IInteriorShopStarter starter, ScopeCancellation scope)
 {
-    static readonly PointerGuideOption _pointing = new(MinTargetSize: new(188, 188), Fit: PointerGuideFit.Drawn);
+    // The key lies in the corner, where a hand from straight above would be half off the screen.
+    static readonly PointerGuideOption _pointing =
+        new(PointerAngle: -35, MinTargetSize: new(188, 188), Fit: PointerGuideFit.Drawn);
 
     public async Task RunAsync()
     {

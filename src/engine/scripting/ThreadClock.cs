@@ -1,0 +1,24 @@
+using System.Diagnostics;
+using System.Runtime;
+using System.Runtime.InteropServices;
+
+namespace Lanternloft.Engine;
+
+/// <summary>Tells a stall of the game's own from a busy machine.</summary>
+static class ThreadClock
+{
+    const int ThisThread = 3;
+
+    /// <summary>Leaves out compiling, which the precompiled game mostly spares its players.</summary>
+    public static TimeSpan Worked => Running - JitInfo.GetCompilationTime(currentThread: true);
+
+    /// <summary>The calling thread's processor time. Only Linux is asked; elsewhere waiting counts too.</summary>
+    public static TimeSpan Running => OperatingSystem.IsLinux() && GetTime(ThisThread, out Time time) == 0
+        ? TimeSpan.FromSeconds(time.Seconds + time.Nanoseconds / 1e9)
+        : Stopwatch.GetElapsedTime(startingTimestamp: 0);
+
+    [DllImport("libc", EntryPoint = "clock_gettime")]
+    static extern int GetTime(int clock, out Time time);
+
+    readonly record struct Time(nint Seconds, nint Nanoseconds);
+}
