@@ -101,6 +101,17 @@ public sealed class QuestWidgetTests
     }
 
     [Fact]
+    public void The_very_first_wish_says_that_it_is_fulfilled()
+    {
+        using var stage = new PanelStage("MissionRunning false; GoldAt 8");
+        stage.Transactor.ExecuteInteriorPurchase(InteriorKey.Tutorial);
+        stage.Finish(Flag(stage));
+        stage.Step();
+
+        Assert.True(stage.Shows(Message));
+    }
+
+    [Fact]
     public void A_flag_that_cannot_fly_is_counted_all_the_same()
     {
         using var stage = new PanelStage(Wishing);

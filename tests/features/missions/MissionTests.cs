@@ -136,6 +136,39 @@ public sealed class MissionTests
         }.Run();
 
     [Fact]
+    public void A_cats_introduction_cannot_get_stuck() => new FlowBreaker(
+        stage => stage.Get<IMissionRunner>().RunAcceptMissionAsync(new(CatType.Rock, MissionSubIndex._0)),
+        [.. Reading, "AcceptButton", "LeaveShop"])
+    {
+        WithTower = true,
+        Player = () => Player("StoryAt 3; Cat Rock Zero"),
+    }.Run();
+
+    [Fact]
+    public void The_guide_to_the_first_puzzle_cannot_get_stuck_and_plays_only_when_it_is_followed()
+    {
+        var play = new PlaySpy();
+        new FlowBreaker(GuideAsync, "PointerGuideLayer/HitArea") { WithTower = true, Player = () => Player("StoryAt 1") }.Run();
+
+        async Task GuideAsync(HomeStage stage)
+        {
+            play.Plays = 0;
+            var home = stage.Get<ScopeCancellation>();
+            await new Nonogram_Tutorial_Guide(
+                stage.Get<InputLock>(), stage.Get<PointerGuider>(), stage.Get<SceneObjectReg>(), play, home).RunAsync();
+            Assert.Equal((1, false), (play.Plays, home.Token.IsCancellationRequested));
+        }
+    }
+
+    [Fact]
+    public void The_walk_to_the_next_cat_cannot_get_stuck() =>
+        new FlowBreaker(stage => stage.Get<NextMissionLead>().WalkToAsync(CatType.Rock))
+        {
+            WithTower = true,
+            Player = () => Player("StoryAt 6"),
+        }.Run();
+
+    [Fact]
     public void Completing_cannot_get_stuck_and_always_shows_its_pencils()
     {
         var third = new MissionKey(CatType.Normal, MissionSubIndex._2);
@@ -149,5 +182,12 @@ public sealed class MissionTests
                 Assert.Equal(((Money)stage.Player.PencilState.Pencil).Amount, stage.Get<DisplayValues>()[CurrencyType.Pencil].Value);
             },
         }.Run();
+    }
+
+    sealed class PlaySpy : IMainTrackPlay
+    {
+        public int Plays { get; set; }
+
+        public void Play(MainTrackPlayOpts opts = default, Action? onVeiled = null) => Plays++;
     }
 }

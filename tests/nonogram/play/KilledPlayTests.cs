@@ -6,7 +6,6 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Nonogram;
 
-/// <summary>A killed game leaves its files as they were at that moment, so each state of them is a game to start again.</summary>
 [Collection(typeof(SharedState))]
 public sealed class KilledPlayTests
 {
@@ -72,8 +71,7 @@ public sealed class KilledPlayTests
         // A kill before a background write has landed leaves the board unpaid, which is allowed; here it would be by chance.
         void Note()
         {
-            Assert.True(SpinWait.SpinUntil(() => !SafeFile.IsWriting, TimeSpan.FromSeconds(30)));
-            Dictionary<string, string> files = game.ReadFiles();
+            Dictionary<string, string> files = KilledGame.ReadFiles();
             if (moments is [] || !moments[^1].Files.SequenceEqual(files)) moments.Add(new(files, autosaved));
         }
     }
@@ -81,33 +79,14 @@ public sealed class KilledPlayTests
     /// <param name="Autosaved">So many cells were filled at least half a minute before.</param>
     sealed record Remains(Dictionary<string, string> Files, int Autosaved);
 
-    sealed class Game(Remains remains) : HomeStage(env: null, (540, 960), () => Restore(remains))
+    sealed class Game(Remains remains) : KilledGame(remains.Files)
     {
         public DiContainer Home => Scopes.Home;
-
-        public Action? AfterFrame { get; set; }
 
         public NonogramContext Start(NonogramGradedLv lv)
         {
             Assert.True(Finish(Home.Resolve<NonogramInception>().StartAsync_Default(lv)).IsSuccess());
             return Home.Resolve<ActivityManager>().FirstOrDefault<NonogramActivity>()!.Ctx;
-        }
-
-        public Dictionary<string, string> ReadFiles() => Directory.GetFiles(Folders.Data, "*", SearchOption.AllDirectories)
-            .Where(path => Path.GetExtension(path) is ".bin" or GameSnapshotPath.Extension)
-            .Order()
-            .ToDictionary(path => Path.GetRelativePath(Folders.Data, path), path => Convert.ToHexString(File.ReadAllBytes(path)));
-
-        static void Restore(Remains remains)
-        {
-            foreach (var (name, bytes) in remains.Files)
-                SafeFile.Write(Path.Combine(Folders.Data, name), Convert.FromHexString(bytes));
-        }
-
-        protected override void RunFrame(double seconds)
-        {
-            base.RunFrame(seconds);
-            AfterFrame?.Invoke();
         }
     }
 }

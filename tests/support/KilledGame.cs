@@ -1,0 +1,35 @@
+using Lanternloft.Nonogram;
+
+namespace Lanternloft.Tests;
+
+/// <summary>
+/// The real game, started on given files. A killed game leaves its files as they were at that moment, so each state of them is a
+/// game to start again.
+/// </summary>
+class KilledGame(Action writeFiles) : HomeStage(env: null, (540, 960), writeFiles)
+{
+    public KilledGame(Dictionary<string, string> files) : this(() => Restore(files)) { }
+
+    public Action? AfterFrame { get; set; }
+
+    /// <summary>What a kill would leave, once the writes that have begun have landed.</summary>
+    public static Dictionary<string, string> ReadFiles()
+    {
+        Assert.True(SpinWait.SpinUntil(() => !SafeFile.IsWriting, TimeSpan.FromSeconds(30)));
+        return Directory.GetFiles(Folders.Data, "*", SearchOption.AllDirectories)
+            .Where(path => Path.GetExtension(path) is ".bin" or GameSnapshotPath.Extension)
+            .Order()
+            .ToDictionary(path => Path.GetRelativePath(Folders.Data, path), path => Convert.ToHexString(File.ReadAllBytes(path)));
+    }
+
+    protected override void RunFrame(double seconds)
+    {
+        base.RunFrame(seconds);
+        AfterFrame?.Invoke();
+    }
+
+    static void Restore(Dictionary<string, string> files)
+    {
+        foreach (var (name, bytes) in files) SafeFile.Write(Path.Combine(Folders.Data, name), Convert.FromHexString(bytes));
+    }
+}
