@@ -47,7 +47,7 @@ public sealed class AssetLoad<T> : AssetLoad where T : class
         }
         else if (TakesOneFrame)
         {
-            FrameLoop.NextFrame(Finish);
+            FrameLoop.NextFrame(() => PrepareAndFinish(prepare));
         }
         else
         {
@@ -101,6 +101,21 @@ public sealed class AssetLoad<T> : AssetLoad where T : class
             Error = error;
         }
         Announce();
+    }
+
+    void PrepareAndFinish(Action prepare)
+    {
+        if (IsDone) return;
+
+        try
+        {
+            ThreadClock.StandInForWorker(prepare);
+        }
+        catch (Exception)
+        {
+            // Finishing meets it again and reports it.
+        }
+        Finish();
     }
 
     void Announce()

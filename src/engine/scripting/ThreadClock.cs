@@ -9,11 +9,23 @@ static class ThreadClock
 {
     const int ThisThread = 3;
 
+    [ThreadStatic] static TimeSpan _forWorkers;
+
     /// <summary>Leaves out compiling, which the precompiled game mostly spares its players.</summary>
     public static TimeSpan Worked => Running - JitInfo.GetCompilationTime(currentThread: true);
 
     /// <summary>The calling thread's processor time. Only Linux is asked; elsewhere waiting counts too.</summary>
-    public static TimeSpan Running => OperatingSystem.IsLinux() && GetTime(ThisThread, out Time time) == 0
+    public static TimeSpan Running => Total() - _forWorkers;
+
+    /// <summary>Does not count work that only a scripted run does on this thread.</summary>
+    public static void StandInForWorker(Action work)
+    {
+        TimeSpan start = Running;
+        work();
+        _forWorkers += Running - start;
+    }
+
+    static TimeSpan Total() => OperatingSystem.IsLinux() && GetTime(ThisThread, out Time time) == 0
         ? TimeSpan.FromSeconds(time.Seconds + time.Nanoseconds / 1e9)
         : Stopwatch.GetElapsedTime(startingTimestamp: 0);
 

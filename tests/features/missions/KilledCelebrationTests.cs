@@ -1,6 +1,5 @@
 using Lanternloft.GameRules;
 using Lanternloft.Services;
-using Lanternloft.State;
 using Lanternloft.Tower;
 
 namespace Lanternloft.Tests.Features;
@@ -43,10 +42,10 @@ public sealed class KilledCelebrationTests
             if (moments is [] || !moments[^1].SequenceEqual(files)) moments.Add(files);
         };
 
-        game.Walk(
-            "tap MainQuest/Card", "tap ShopButton", "tap Piece2/BuyButton", "tap PurchaseButton", "tap Parcel 3",
-            "wait NonogramPlay", "+2 tap MainQuest/Card", "tap CompleteButton", "read on", "tap GoOn", "+0.3 tap GoOn",
-            "tap MainQuest/Card", "tap PurchaseButton", "tap OpenLock", "wait RevealButton");
+        game.TapUntil(
+            () => TowerPlay.IsThere("RevealButton"),
+            "Choice1", "Continue", "OpenLock", "GoOn", "CompleteButton", "Parcel", "PurchaseButton", "Piece2/BuyButton",
+            "ShopButton", "MainQuest/Card");
         return moments;
     }
 }
