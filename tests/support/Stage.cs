@@ -83,6 +83,7 @@ class Stage : Frames
         GLEnum refusal = Gpu.IsStarted ? Gpu.Gl.GetError() : GLEnum.NoError;
         base.Dispose();
         Session.Dispose();
+        SpinWait.SpinUntil(static () => !SafeFile.IsWriting, TimeSpan.FromSeconds(30));
         _data.Dispose();
         Assert.True(refusal == GLEnum.NoError, $"OpenGL refused a call during the test: {refusal}.");
     }
