@@ -17,9 +17,7 @@ static class ChoreSource
 
             var icon = row.Name<Address>("address", row["icon"]);
             Address[] items = row.Names<Address>("items", "address");
-            chores.Add(type == ChoreType.CleanRoom
-                ? new(type, subKey, icon, [.. items], [])
-                : new(type, subKey, icon, [], [.. items]));
+            chores.Add(new(type, subKey, icon, [.. items]));
         }
 
         foreach (ChoreType type in Enum.GetValues<ChoreType>().Except(chores.Select(chore => chore.ChoreType)))

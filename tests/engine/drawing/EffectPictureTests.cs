@@ -91,7 +91,7 @@ public sealed class EffectPictureTests : IDisposable
     [Fact]
     public void Furniture_covers_a_hidden_thing_only_where_that_is()
     {
-        Show("ChoreHiddenArea", Texture.White);
+        Show("ChoreItemHiddenArea", Texture.White);
         Set("_ChoreHiddenArea_InteriorTex", Picture(1, Blue));
         Set("_ChoreHiddenArea_ItemTex", Picture(2, Red, default, default, default));
         Set("_ChoreHiddenArea_ItemTexSize", new Vector4(Side, Side, 1, 1));

@@ -185,7 +185,7 @@ public class TableTests
     public void Collecting_uses_sprites_and_cleaning_templates()
     {
         Assert.Equal([Address.ChoreItem_Socks], Tables.Chore[ChoreType.CollectThings, 4].ItemSprites);
-        Assert.All(Tables.Chore[ChoreType.CleanRoom], chore => Assert.NotEmpty(chore.ItemTemplates));
+        Assert.All(Tables.Chore[ChoreType.CleanRoom], chore => Assert.NotEmpty(chore.ItemSprites));
     }
 
     [Fact]

@@ -107,7 +107,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
         _di.Instantiate<MissionBubbleShowDaemon>();
         _di.Instantiate<CatRelationshipMaxBubbleDaemon>();
         _di.Instantiate<TreasureOutlineDaemon>();
-        // TODO: call ChoreBubbleShowDaemon.Check at each enabling of the tower once there are chores for its bubble to begin.
+        _tower.SceneObject.Add<EnableCallback>().Set(_di.Instantiate<ChoreBubbleShowDaemon>().Check);
         // TODO: set up the CandyStatusIndicator on the tower here once it exists.
         Trace.Phase("home.flow.daemons");
     }

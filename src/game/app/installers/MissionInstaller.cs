@@ -19,6 +19,9 @@ public static class MissionInstaller
         scheme.Bind<IMissionRunner, MissionRunner>();
         scheme.Bind<IMoveInBoxTapDelegate, MoveInBoxTapDelegate>();
         scheme.Bind<INewCatFlow, NewCatFlow>();
+
+        scheme.Bind<ChoreBootstrapDaemon>(disposable: true);
+        scheme.Bind<IChoreRunner, ChoreRunner>();
     }
 
     public static void AddProviders(Instantiator instantiator)

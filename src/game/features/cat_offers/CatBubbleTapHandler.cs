@@ -24,7 +24,7 @@ public sealed class CatBubbleTapHandler(DiContainer di, MissionResultRepo missio
                 // TODO: start CatFinaleRunner.RunAsync(catType) here once it exists.
                 return true;
             case CatBubbleUsage.Chore:
-                // TODO: start IChoreRunner.RunAsync(catType) here once it exists.
+                di.Resolve<IChoreRunner>().RunAsync(catType).Forget();
                 return true;
             case CatBubbleUsage.GiftShopUnlock:
                 // Whoever reserved it is waiting for it to go.

@@ -4,7 +4,5 @@ namespace Lanternloft.State;
 
 public enum ChoreType : byte { CleanRoom = 0, CollectThings = 2 }
 
-/// <summary>What a chore has the player look for. Cleaning scatters templates, collecting hides sprites.</summary>
-public sealed record ChoreInfo(
-    ChoreType ChoreType, byte SubKey, Address ItemIcon,
-    ImmutableArray<Address> ItemTemplates, ImmutableArray<Address> ItemSprites);
+/// <summary>What a chore has the player look for.</summary>
+public sealed record ChoreInfo(ChoreType ChoreType, byte SubKey, Address ItemIcon, ImmutableArray<Address> ItemSprites);

@@ -10,7 +10,6 @@ public sealed class ChoreTable(IEnumerable<ChoreInfo> rows) : RowTable<ChoreInfo
         reader.ReadValue<ChoreType>(),
         reader.ReadByte(),
         reader.ReadValue<Address>(),
-        [.. reader.ReadArray<Address>()],
         [.. reader.ReadArray<Address>()])));
 
     internal void Write(AssetWriter writer)
@@ -21,7 +20,6 @@ public sealed class ChoreTable(IEnumerable<ChoreInfo> rows) : RowTable<ChoreInfo
             writer.WriteValue(row.ChoreType);
             writer.Write(row.SubKey);
             writer.WriteValue(row.ItemIcon);
-            writer.WriteArray(row.ItemTemplates.AsSpan());
             writer.WriteArray(row.ItemSprites.AsSpan());
         }
     }

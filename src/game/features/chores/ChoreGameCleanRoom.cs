@@ -1,0 +1,63 @@
+using Lanternloft.Tower;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>Fur or moths drift in the cat's own room, and the camera stays on it.</summary>
+public static class ChoreGameCleanRoom
+{
+    const float LookSeconds = 0.3f;
+
+    public static async Task RunAsync(ChoreGameActivity activity, BoxActor box, Cameraman cameraman, InputLock inputLock)
+    {
+        activity.Keep(cameraman.Acquire(new FramingCameraHandler(CameraMove.Answer, LookSeconds, new(Y: box.WPos.Y))));
+        using (inputLock.Lock()) await Wait.Seconds(LookSeconds, activity.Lifetime);
+
+        for (int i = 0; i < activity.Model.Requirement; i++)
+        {
+            Sprite picture = activity.PickSprite();
+            var dust = new SceneObject("ChoreItem", box.Node);
+            dust.Add<SpriteRenderer>().Sprite = picture;
+            dust.Add<ChoreItemDust>();
+            activity.Scatter(dust, picture);
+        }
+    }
+}
+
+/// <summary>Drifts about a room, turning and breathing.</summary>
+public sealed class ChoreItemDust : Component
+{
+    /// <summary>Before all furniture.</summary>
+    public const float ItemZ = 0.505f;
+
+    const float TopSpeed = 0.1f, TopSpin = 20, BreathRate = 4, BreathDepth = 0.02f;
+
+    static readonly RectF _moveBoundary = new(-6, -3.7f, 12, 6.7f);
+
+    Vector2 _velocity;
+    float _angle, _angularVelocity, _baseScale, _scaleTime;
+
+    protected override void OnAwake()
+    {
+        Rng rng = Rng.Shared;
+        (_velocity, _angularVelocity) = (rng.InCircle() * TopSpeed, rng.Float(-TopSpin, TopSpin));
+        (_angle, _baseScale) = (rng.Float(0, 360), rng.Float(0.8f, 1));
+        Node.LocalPosition =
+            new(rng.Float(_moveBoundary.X, _moveBoundary.XMax), rng.Float(_moveBoundary.Y, _moveBoundary.YMax), ItemZ);
+    }
+
+    protected override void OnUpdate()
+    {
+        // It is turned inwards, not merely round: after a long frame it would else tremble outside for ever.
+        Vector2 place = Node.LocalPosition.XY();
+        Vector2 inwards = Vector2.Clamp(place, _moveBoundary.Min, _moveBoundary.Max) - place;
+        if (inwards.X != 0) _velocity.X = MathF.CopySign(_velocity.X, inwards.X);
+        if (inwards.Y != 0) _velocity.Y = MathF.CopySign(_velocity.Y, inwards.Y);
+
+        float step = HeldClock.Step;
+        Node.LocalPosition = new(place + step * _velocity, ItemZ);
+        Node.SetRot(_angle -= step * _angularVelocity);
+        Node.SetScale(_baseScale + MathF.Sin((_scaleTime += step) * BreathRate) * BreathDepth);
+    }
+}

@@ -1,0 +1,59 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+/// <summary>A chore that a cat has asked for.</summary>
+/// <param name="Requirement">How many things there are to tap.</param>
+public sealed record ChoreGameModel(ChoreInfo Info, CatType Suggester, int Requirement);
+
+public static class ChoreGameSampler
+{
+    const float ShareOfSearches = 0.8f;
+    const int MostItems = 5, MostSocks = 4;
+    const byte SocksSubKey = 4;
+
+    public static bool IsSocks(ChoreInfo info) => info is { ChoreType: ChoreType.CollectThings, SubKey: SocksSubKey };
+
+    public static ChoreGameModel Sample(CatType suggester, CatRepo catRepo, Rng rng)
+    {
+        ChoreType type = rng.Float(0, 1) > ShareOfSearches ? ChoreType.CleanRoom : ChoreType.CollectThings;
+        ChoreInfo[] rows = [.. Tables.Chore[type]];
+        return Of(rows[rng.Int(0, rows.Length)], suggester, catRepo);
+    }
+
+    /// <summary>A search has one thing for each neighbour, but is never empty: that one could not be finished.</summary>
+    public static ChoreGameModel Of(ChoreInfo info, CatType suggester, CatRepo catRepo) => new(
+        info, suggester,
+        info.ChoreType == ChoreType.CleanRoom ? MostItems : Math.Clamp(catRepo.Count - 1, 1, IsSocks(info) ? MostSocks : MostItems));
+}
+
+/// <summary>Sets the time of the first chore, half an hour after the third cat has moved in.</summary>
+public sealed class ChoreBootstrapDaemon : IDisposable
+{
+    const int CatsForChores = 3;
+
+    readonly UserData _user;
+    readonly ITransactor _transactor;
+    readonly ScopeCancellation _scope;
+    readonly CommandSubscriber _subscriber;
+
+    public ChoreBootstrapDaemon(UserData user, ITransactor transactor, TransactionNotifier notifier, ScopeCancellation scope)
+    {
+        (_user, _transactor, _scope) = (user, transactor, scope);
+        _subscriber = new CommandSubscriber(notifier, this).Subscribe(CommandType.CatAdd, () => RescheduleAsync().Forget());
+        RescheduleAsync().Forget();
+    }
+
+    bool IsOwed => !_user.ChoreSchedule.IsBootstrapped() && _user.CatRepo.Count >= CatsForChores;
+
+    public void Dispose() => _subscriber.Unsubscribe();
+
+    async Task RescheduleAsync()
+    {
+        if (!IsOwed) return;
+
+        await Wait.While(() => _transactor.IsRunning, _scope.Token);
+        if (IsOwed) _transactor.ExecuteChoreReschedule();
+    }
+}
