@@ -1,9 +1,8 @@
-using Lanternloft.Content;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Tower;
-using Lanternloft.UI;
+using Lanternloft.Trials;
 
 namespace Lanternloft.Tests.Features;
 
@@ -75,9 +74,20 @@ public sealed class ChoreTests
     }
 
     [Fact]
+    public void Furniture_hides_a_part_of_a_lost_thing_but_never_most_of_it()
+    {
+        using HomeStage stage = TowerPlay.Home("TutorialDone true; AllCollected");
+
+        double[] seen = [.. HiddenThingsTrial.Measure(stage.Get<TowerActor>()).Select(thing => thing.Seen)];
+
+        Assert.InRange(seen.Min(), HiddenThingsTrial.LeastSeen, 0.7);
+        Assert.Equal(1, seen.Max());
+    }
+
+    [Fact]
     public void A_chore_cannot_get_stuck() =>
         new FlowBreaker(stage => Start(stage, ChoreType.CleanRoom), "FinishButton", "ChoreItem") { WithTower = true }.Run();
 
-    static Task<bool> Start(HomeStage stage, ChoreType type) => ((ChoreRunner)stage.Get<IChoreRunner>())
+    static Task<bool> Start(HomeStage stage, ChoreType type) => stage.Get<IChoreRunner>()
         .RunAsync(ChoreGameSampler.Of(Tables.Chore[type, 0], CatType.Normal, stage.Get<CatRepo>()));
 }

@@ -40,9 +40,11 @@ sealed class TowerRide : IDisposable
         }
         for (int frame = 0; frame < SettlingFrames; frame++) _session.RunFrame();
 
-        (Rooms, _camera) = (_scopes.Home.Resolve<TowerActor>().Count, _scopes.Home.Resolve<WorldCamera>().Node);
+        (Rooms, _camera) = (Tower.Count, _scopes.Home.Resolve<WorldCamera>().Node);
         _session.Host.Post(new InputEvent(InputKind.MouseMove, GameWindow.Size / 2));
     }
+
+    public TowerActor Tower => _scopes.Home.Resolve<TowerActor>();
 
     public int Rooms { get; }
 

@@ -14,6 +14,8 @@ static class HomeWords
     [
         new("look NAME", line => Wear(LookOf(line))),
         new("floor NUMBER", line => Climb((int)line.Number(1))),
+        new("visit NAME", line => Visit(line[1])),
+        new("chore KIND", line => StartChore(Enum.Parse<ChoreType>(line[1]))),
         new("wobbles", _ => WobblesAsync),
         new("grant PRODUCT", line => Grant(ProductOf(line))),
         new("news CAT", line => MarkAsNews(CatOf(line))),
@@ -59,13 +61,29 @@ static class HomeWords
     };
 
     // The lobby is floor 0.
-    static ScriptAction Climb(int floor) => async player =>
+    static ScriptAction Climb(int floor) => player => TravelAsync(player, TowerGeometry.CalculateBoxWorldY(floor - 1));
+
+    static ScriptAction Visit(string name) => async player =>
+    {
+        var target = new WalkTarget(name);
+        await player.UntilAsync(target.WhyNotThere);
+        await TravelAsync(player, target.Found!.Node.Position.Y);
+    };
+
+    static ScriptAction StartChore(ChoreType type) => _ =>
+    {
+        DiContainer home = Home ?? throw new ScriptFailure("There is no home.");
+        ChoreGameModel chore = ChoreGameSampler.Of(Tables.Chore[type].First(), CatType.Normal, home.Resolve<CatRepo>());
+        home.Resolve<IChoreRunner>().RunAsync(chore).Forget();
+        return Task.CompletedTask;
+    };
+
+    static async Task TravelAsync(ScriptPlayer player, float y)
     {
         Cameraman cameraman = Home?.Resolve<Cameraman>() ?? throw new ScriptFailure("There is no home.");
-        float y = TowerGeometry.CalculateBoxWorldY(floor - 1);
         Task walk = cameraman.WalkAsync(y, new(CameraMove.Travel, TowerCameraWalk.Sec(cameraman.Camera.Node.Position.Y, y)));
         await player.UntilAsync(() => walk.IsCompleted ? null : "The camera is still on its way.");
-    };
+    }
 
     static async Task WobblesAsync(ScriptPlayer player)
     {

@@ -21,6 +21,8 @@ sealed class WalkTarget(string path)
 
     static TouchManager? Touch => Scenes.Find<UIInput>()?.Touch;
 
+    public SceneObject? Found => Find().FirstOrDefault();
+
     public string? WhyNotThere() => Find() is [] ? $"There is no '{path}'." : null;
 
     public string? WhyNotGone() => Find() is [] ? null : $"'{path}' is still there.";

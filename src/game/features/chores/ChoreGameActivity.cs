@@ -1,6 +1,7 @@
 using Lanternloft.Content;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
@@ -16,15 +17,16 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
     [TemplateField] LText _titleText = null!, _goalText = null!, _progressText = null!;
     [TemplateField] UIIcon _itemIcon = null!;
-    [TemplateField] Template _puffParticle = null!;
+    [TemplateField] Template _puffParticle = null!, _bling = null!;
     [TemplateField] SfxDef _sfxPuff = null!;
 
+    [Inject] ChoreGameModel _model;
     [Inject] Cameras _cameras;
 
     readonly HoldBag _untilExit = new();
     int _collected, _landed;
 
-    [Inject] public ChoreGameModel Model { get; private set; }
+    public ChoreGameModel Model => _model;
 
     /// <summary>Whether the player has pressed the button that comes with the last thing.</summary>
     public bool IsFinished { get; private set; }
@@ -36,8 +38,9 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
     public void Scatter(SceneObject item, Sprite picture)
     {
         item.Layer = Layers.ChoreItem;
+        _bling.Instantiate(item.Node);
         item.Add<CircleCollider2D>().Radius = TapRadius;
-        Undo removal = Keep(new Undo(item.Destroy));
+        Undo removal = Keep(new Undo(() => item.Destroy()));
         item.Add<TapHandler>().OnTap += _ =>
         {
             PlayEarnParticleAsync(_cameras.WorldToHUD(item.Node.Position.XY()), picture).Forget();

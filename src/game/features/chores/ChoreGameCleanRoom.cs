@@ -31,6 +31,8 @@ public sealed class ChoreItemDust : Component
     /// <summary>Before all furniture.</summary>
     public const float ItemZ = 0.505f;
 
+    // At the size of its picture, fur is lost in a full room.
+    const float Size = 1.4f;
     const float TopSpeed = 0.1f, TopSpin = 20, BreathRate = 4, BreathDepth = 0.02f;
 
     static readonly RectF _moveBoundary = new(-6, -3.7f, 12, 6.7f);
@@ -42,7 +44,7 @@ public sealed class ChoreItemDust : Component
     {
         Rng rng = Rng.Shared;
         (_velocity, _angularVelocity) = (rng.InCircle() * TopSpeed, rng.Float(-TopSpin, TopSpin));
-        (_angle, _baseScale) = (rng.Float(0, 360), rng.Float(0.8f, 1));
+        (_angle, _baseScale) = (rng.Float(0, 360), rng.Float(0.8f, 1) * Size);
         Node.LocalPosition =
             new(rng.Float(_moveBoundary.X, _moveBoundary.XMax), rng.Float(_moveBoundary.Y, _moveBoundary.YMax), ItemZ);
     }

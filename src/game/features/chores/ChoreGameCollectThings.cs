@@ -19,7 +19,6 @@ public sealed class ChoreGameCollectThings : Component
     {
         Material material = ChoreGameUtils.Load(Address.ChoreItem).Derive();
         activity.SceneObject.Add<ChoreGameCollectThings>()._material = material;
-        Template? bling = B.TemplateSync(Address.Fx_ChoreItem_Bling_Particle);
 
         ChoreGameModel chore = activity.Model;
         foreach (var (box, slot) in ChoreGameUtils.SelectAvailableSlots(tower, chore.Suggester, Rng.Shared).Take(chore.Requirement))
@@ -27,7 +26,6 @@ public sealed class ChoreGameCollectThings : Component
             Sprite picture = activity.PickSprite();
             SpriteRenderer item = ChoreGameUtils.InstantiateItemInSlot(box, slot, picture);
             item.Materials = [material];
-            bling?.Instantiate(item.Node);
             activity.Scatter(item.SceneObject, picture);
         }
     }

@@ -11,6 +11,9 @@ public interface IChoreRunner
 {
     /// <returns>False when the player left it undone. Nothing is booked then, and the chore stays due.</returns>
     Task<bool> RunAsync(CatType suggester);
+
+    /// <inheritdoc cref="RunAsync(CatType)"/>
+    Task<bool> RunAsync(ChoreGameModel chore);
 }
 
 /// <summary>A cat asks for help, the player taps some things in the tower, and the cat says thanks with a pencil or gold.</summary>
