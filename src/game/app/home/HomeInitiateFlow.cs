@@ -94,7 +94,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
     {
         _resume?.Resume(_di);
         if (entry == HomeEntryKind.Launch) _di.Resolve<PencilMode>().SettleAtLaunch(_user.Pref.HardGateTap);
-        // TODO: call AscensionIntroFlow.StandOnTheOwedPlay here once it exists.
+        AscensionIntroFlow.StandOnTheOwedPlay(_user.Data, _di.Resolve<PencilMode>());
 
         IHomeInitiator initiator = HomeInitiatorResolver.Resolve(_di, path);
         initiator.AfterSceneLoaded().Forget();

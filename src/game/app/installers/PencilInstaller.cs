@@ -13,5 +13,9 @@ static class PencilInstaller
         scheme.Bind<HomeIAPLongtakeRunner>();
     }
 
-    public static void AddProviders(Instantiator instantiator) => instantiator.Add<PencilAdPopupProvider>(Address.PencilAdPopup);
+    public static void AddProviders(Instantiator instantiator)
+    {
+        instantiator.Add<PencilAdPopupProvider>(Address.PencilAdPopup);
+        instantiator.Add<NotEnoughRainbowPencilPopupProvider>(Address.NotEnoughRainbowPencilPopup);
+    }
 }

@@ -21,7 +21,7 @@ public sealed class HomeEnter_MainLevel(DiContainer di) : IHomeEnter, IHomeEnter
         (IHomeInitiator initiator, _initiator) = (_initiator, _none);
         try
         {
-            // TODO: call AscensionIntroFlow.StandBackOnTheOwedPlay here once ascension exists.
+            AscensionIntroFlow.StandBackOnTheOwedPlay(di);
             initiator.AfterSceneLoaded().Forget();
             initiator.AfterPanelInstantiated(fadeTime: 0).Forget();
         }

@@ -155,8 +155,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
     protected override void OnStart()
     {
         if (_revealsToggle) (ToggleRevealed = RevealToggleAsync(Lifetime)).Forget();
-
-        // TODO: when there is a player and RunsIntro02, start AscensionTutorialFlow.RunAsync(this, Lifetime) once it exists.
+        if (_userData is not null && RunsIntro02) _di.Instantiate<AscensionTutorialFlow>().RunAsync(this, Lifetime).Forget();
     }
 
     protected override void OnDestroy()

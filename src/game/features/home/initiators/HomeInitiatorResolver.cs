@@ -21,11 +21,13 @@ public enum HomeEntryPath : byte
 /// <param name="Level">The one that the player comes back from.</param>
 public readonly record struct HomeEntryFacts(
     HomeEntryPath Path, UserState User, NonogramMainLevel? Level = null, bool TestChangesDue = false,
-    bool NotiAskDue = false)
+    bool NotiAskDue = false, AscensionIntroBeat IntroBeat = AscensionIntroBeat.None, bool GiveUpDue = false)
 {
     public bool IsBackFromAWin => On(HomeEntryPath.Return) && Level is { } level && User.Data.NonogramResult.IsCompleted(level);
 
     public bool On(HomeEntryPath paths) => (Path & paths) != 0;
+
+    public bool Owes(AscensionIntroBeat beat) => On(HomeEntryPath.Cold | HomeEntryPath.Return) && IntroBeat == beat;
 }
 
 /// <summary>Chooses what happens when the home is entered.</summary>
@@ -38,10 +40,18 @@ public static class HomeInitiatorResolver
         {
             bool testChangesDue = path == HomeEntryPath.Cold && AreTestChangesDue(di.Resolve<GamePref>());
             bool notiAskDue = path == HomeEntryPath.Return && di.Instantiate<NotiAskFlow>().IsFirstDue(di.Resolve<UserData>());
-            Type chosen = Resolve(new HomeEntryFacts(path, di.Resolve<UserState>(), level, testChangesDue, notiAskDue));
-            // TODO: on Return take HomeStore.AscensionGaveUpOn as the give-up's argument and clear it, once ascension exists.
-            if (path != HomeEntryPath.Return) di.Resolve<NotiLanding>().Clear();
-            return (IHomeInitiator)di.Instantiate(chosen);
+            var (user, session) = (di.Resolve<UserState>(), di.Resolve<HomeStore>());
+            Type chosen = Resolve(new HomeEntryFacts(
+                path, user, level, testChangesDue, notiAskDue, HomeInitiator_AscensionIntro.Due(user.Data, session),
+                AscensionGiveUpFlow.Due(user.Data, user.Pref, session)));
+
+            NonogramMainTrack? gaveUpOn = session.AscensionGaveUpOn;
+            if (path == HomeEntryPath.Return) session.AscensionGaveUpOn = null;
+            else di.Resolve<NotiLanding>().Clear();
+
+            return chosen == typeof(HomeInitiator_AscensionGiveUp)
+                ? di.Instantiate<HomeInitiator_AscensionGiveUp>(new(new AscensionGaveUp(gaveUpOn!.Value)))
+                : (IHomeInitiator)di.Instantiate(chosen);
         }
         catch (Exception error)
         {
@@ -56,12 +66,12 @@ public static class HomeInitiatorResolver
         if (entry.On(HomeEntryPath.Cold) && OwesFirstPuzzle(entry.User)) return typeof(HomeInitiator_NonogramGuide);
         if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Return) && TutorialUtils.ShouldShowInteriorGuide(entry.User.Data))
             return typeof(HomeInitiator_InteriorShopGuide);
-        // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro03 is due, once ascension exists.
+        if (entry.Owes(AscensionIntroBeat.Intro03)) return typeof(HomeInitiator_AscensionIntro);
         // TODO: Cold or Reload: HomeInitiator_PremiumCatSale for a NotiLanding, with PremiumCatSaleLanding, once sales exist.
         if (entry.On(HomeEntryPath.Return) && IsPencilStoreDue(entry)) return typeof(HomeInitiator_PencilStoreUnlock);
         // TODO: Cold or Return: HomeInitiator_OrgelEvent, once the music box exists.
-        // TODO: Cold or Return: HomeInitiator_AscensionIntro when Intro01 is due, once ascension exists.
-        // TODO: Return: HomeInitiator_AscensionGiveUp, once ascension exists.
+        if (entry.Owes(AscensionIntroBeat.Intro01)) return typeof(HomeInitiator_AscensionIntro);
+        if (entry.On(HomeEntryPath.Return) && entry.GiveUpDue) return typeof(HomeInitiator_AscensionGiveUp);
         if (entry.IsBackFromAWin && entry.NotiAskDue) return typeof(HomeInitiator_NotiAsk);
         // TODO: Return: HomeInitiator_PremiumCatSale from the fourth puzzle of a session, once premium cats are sold.
         // TODO: Cold: HomeInitiator_GiftShopUnlock, once the gift shop exists.
