@@ -1,0 +1,87 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class RainbowPencilShortageTests : IDisposable
+{
+    readonly HomeStage _stage = new();
+
+    (int Gold, int Pencils, int Rainbow) Purse =>
+        (_stage.Player.Wallet.Gold.Val, _stage.Player.PencilState.Pencil.Value, _stage.Player.Ascension.RainbowPencil.Val);
+
+    public void Dispose() => _stage.Dispose();
+
+    [Theory]
+    [InlineData(350, 1000, 20, 60)]
+    [InlineData(120, 100, 5, 15)]
+    [InlineData(50, 1000, 5, 15)]
+    [InlineData(30, 10, 1, 3)]
+    [InlineData(0, 5000, 1, 3)]
+    public void An_exchange_is_sized_by_the_pencils_and_the_gold(int pencils, int gold, int batch, int cost)
+    {
+        Pencil sized = RainbowPencilExchange.ExchangeBatchFor(new(pencils), new(gold));
+        Assert.Equal((batch, cost), (sized.Value, RainbowPencilExchange.ExchangeCost(sized).Val));
+    }
+
+    [Theory]
+    [InlineData("PackButton", 30, 60, 30)]
+    [InlineData("ExchangeButton", 285, 55, 5)]
+    public void A_purchase_is_counted_up_and_opens_the_play(string button, int gold, int pencils, int rainbow)
+    {
+        Task<RainbowPencilShortageChoice> choice = Open("GoldAt 300; PencilAt 60");
+        _stage.Walk("gone ClimbButton", $"tap {button}", "tap ClimbButton");
+
+        Assert.Equal(RainbowPencilShortageChoice.Play, _stage.Finish(choice));
+        Assert.Equal((gold, pencils, rainbow), Purse);
+        _stage.StepUntil(() => _stage.Get<DisplayValues>().RainbowPencil.Value == rainbow);
+    }
+
+    [Fact]
+    public void Without_the_means_nothing_is_bought_and_missing_pencils_lead_to_the_store()
+    {
+        Task<RainbowPencilShortageChoice> choice = Open("GoldAt 10; PencilAt 0");
+        _stage.Walk(
+            "gone ClassicButton", "tap PackButton", "tap ExchangeButton", "tap YesButton", "see PencilStorePopup",
+            "+1 key Escape", "tap Shortage/ConfirmButton");
+
+        Assert.Equal(RainbowPencilShortageChoice.Close, _stage.Finish(choice));
+        Assert.Equal((10, 0, 0), Purse);
+    }
+
+    [Fact]
+    public void Classic_play_switches_the_climb_off()
+    {
+        Task<RainbowPencilShortageChoice> choice = Open("PencilAt 1");
+        _stage.Walk("tap ClassicButton");
+
+        Assert.Equal(RainbowPencilShortageChoice.Classic, _stage.Finish(choice));
+        Assert.False(_stage.Get<PencilMode>().Ascension);
+    }
+
+    [Theory]
+    [InlineData("key Escape")]
+    [InlineData("tap DeclineButton")]
+    public void The_offer_is_declined_before_the_popup_closes(string decline)
+    {
+        Task<RainbowPencilShortageChoice> choice = Open("", IAPProductType.InfinitePencil);
+        _stage.Walk("gone Shortage", decline, "gone Offer", "wait PackButton");
+        Assert.False(choice.IsCompleted);
+
+        _stage.Walk("key Escape");
+        Assert.Equal(RainbowPencilShortageChoice.Close, _stage.Finish(choice));
+    }
+
+    Task<RainbowPencilShortageChoice> Open(string steps, IAPProductType? offer = null)
+    {
+        _stage.Populate($"AscensionPicked; {steps}");
+        var choice = _stage.Get<PopupStack>().OpenRainbowPencilShortageAsync(new(2), NonogramMainTrack.Normal, offer);
+        _stage.Walk("see NotEnoughRainbowPencilPopup");
+        _stage.Pass(seconds: 0.6);
+        return choice;
+    }
+}
