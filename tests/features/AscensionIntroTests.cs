@@ -85,7 +85,6 @@ public sealed class AscensionIntroTests
 
         // The climb is off already, so there is no switch to flip.
         stage.Walk($"tap {Hole}", "read 3 lines");
-        stage.Pass(seconds: 0.5); stage.Look().Save("/tmp/intro_now.png");
         stage.Finish(intro);
         Assert.Equal(AscensionOnboarding.Done, stage.Player.Ascension.Onboarding);
     }
@@ -165,7 +164,8 @@ public sealed class AscensionIntroTests
 
     static AscensionIntroFlow Intro(HomeStage stage) => stage.Scopes.Home.Instantiate<AscensionIntroFlow>();
 
-    static Task GiveUp(HomeStage stage) => stage.Scopes.Home.Instantiate<AscensionGiveUpFlow>().RunAsync(NonogramMainTrack.Normal);
+    static Task GiveUp(HomeStage stage) =>
+        stage.Scopes.Home.Instantiate<AscensionGiveUpFlow>().RunAsync(NonogramMainTrack.Normal);
 
     static (int Shown, int Held) Pencils(HomeStage stage) =>
         (stage.Get<DisplayValues>().RainbowPencil.Value, stage.Player.Ascension.RainbowPencil.Val);
@@ -192,7 +192,7 @@ public sealed class AscensionIntroTests
             [SceneObjectId.NonogramDifficultyButtonGuide, SceneObjectId.MyInfoButtonGuide, SceneObjectId.HomeDialogFrame];
         foreach (SceneObjectId id in ids)
         {
-            RectNode guide = stage.Root.PanelRoot.NewChild($"{id}");
+            RectNode guide = stage.Root.PanelRoot.NewChild("Place").NewChild($"{id}");
             guide.SizeDelta = new(100);
             stage.Get<SceneObjectReg>().Register(id, guide.SceneObject);
         }

@@ -44,9 +44,10 @@ public sealed class ScenarioPlayer(
             await PlayCommandsAsync(run, scenario.Commands);
             run.KeepStaging();
         }
-        catch (OperationCanceledException) when (!cut.IsCancellationRequested)
+        catch (OperationCanceledException) when (!cut.IsCancellationRequested && !AppEvents.Quit.IsCancellationRequested)
         {
-            // Something that the scene waited for has gone, which is no failure of the caller's.
+            // Something that the scene waited for has gone, which is no failure of the caller's. A closing window is a cut,
+            // though, or the caller would book a scene as seen that was not.
         }
         finally
         {

@@ -79,17 +79,24 @@ public sealed class AscensionIntroFlow(
         B.Prewarm(Address.AscensionTutorialEmphasis_GradePanel);
         B.Prewarm(Address.AscensionTutorialEmphasis_Toggle);
         var stage = di.Instantiate<AscensionTutorialStage>();
+        bool isCut = false;
         try
         {
             using AscensionTutorialStage.HomeHold hold = await stage.HoldTheHomeAsync(ct);
             await ClearedAsync(stage, hold, ct);
+        }
+        catch (OperationCanceledException)
+        {
+            // A home that closes takes the selector away before its own token fires.
+            isCut = true;
+            throw;
         }
         finally
         {
             SquareDisplay();
 
             // A scene that fails would fail again at every return, so it counts as seen.
-            if (!ct.IsCancellationRequested) transactor.ExecuteAscensionOnboarding(AscensionOnboarding.Done);
+            if (!isCut && !ct.IsCancellationRequested) transactor.ExecuteAscensionOnboarding(AscensionOnboarding.Done);
         }
     }
 

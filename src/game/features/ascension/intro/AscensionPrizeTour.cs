@@ -7,7 +7,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>The third introduction at home: the light moves from the new rosette to the gift, and on to the difficulty key.</summary>
+/// <summary>The third introduction at home: a light moves from the rosette to the gift, and to the difficulty key.</summary>
 public sealed class AscensionPrizeTour(
     AscensionTutorialStage stage, UserData userData, DisplayValues displayValues, ScenarioPlayer scenarioPlayer,
     TutorialStage tutorial, Hud hud, MoneyBar moneyBar, SceneObjectReg goReg) : IDisposable
@@ -28,7 +28,8 @@ public sealed class AscensionPrizeTour(
         // A guide draws nothing; the key and its rosette lie beside it.
         Node myInfo = (await goReg.Poll(SceneObjectId.MyInfoButtonGuide, ct)).Node.Parent!;
         Node difficulty = await stage.DifficultyButtonAsync(ct);
-        PointerGuideLayer guide = _guide = await tutorial.RaiseDimAsync(myInfo, ct, AscensionTutorialStage.PointerAngle);
+        PointerGuideLayer guide = _guide =
+            await tutorial.RaiseDimAsync(myInfo, ct, AscensionTutorialStage.PointerAngle, PointerGuideFit.Round);
 
         Scenario scene = new(TextsetId.AscensionIntro_Prizes,
         [

@@ -11,9 +11,10 @@ public sealed class AscensionToggleLesson(
     AscensionTutorialStage stage, NonogramDifficultyPresenter selector, ScenarioPlayer scenarioPlayer, TutorialStage tutorial,
     PencilMode pencilMode)
 {
-    const float FromBelow = 180, RestSec = 0.6f;
+    const float FromAbove = 0, RestSec = 0.6f;
 
-    static readonly PencilGuyVoice _guy = PencilGuyVoice.Home;
+    // On the right he would stand in front of the switch.
+    static readonly PencilGuyVoice _guy = new(ScenarioChannel.Left);
 
     /// <param name="ending">The home's guide, which is still fading.</param>
     public async Task OnTheSelectorAsync(PointerGuideLayer ending, CancellationToken homeCt)
@@ -56,7 +57,7 @@ public sealed class AscensionToggleLesson(
         {
             await Wait.Until(() => ending.IsDestroyed, ct);
             await tutorial.TapGuideAsync(
-                selector.ToggleRect, () => selector.TapToggle(on: false), ct, FromBelow, dim: false, TutorialLayers.OverPopup,
+                selector.ToggleRect, () => selector.TapToggle(on: false), ct, FromAbove, dim: false, TutorialLayers.OverPopup,
                 fadeOutSec: 0);
         }
     }

@@ -114,7 +114,8 @@ public sealed partial class AscensionTutorialFlow
         await Wait.Seconds(AfterToggleSec, ct);
     }
 
-    async Task CardAndGiftAsync(NonogramDifficultyPresenter selector, TutorialStage.PopupSpotlight spotlight, CancellationToken ct)
+    async Task CardAndGiftAsync(
+        NonogramDifficultyPresenter selector, TutorialStage.PopupSpotlight spotlight, CancellationToken ct)
     {
         NonogramDifficultyCard picked = _track.IsNormal() ? selector.NormalCard : selector.HardCard;
         var card = (RectNode)picked.Node.FindChild("Card")!;

@@ -5,7 +5,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>What the pencil guide's scenes share: a home that keeps still, sparkles, and pencils that fly from his hand.</summary>
+/// <summary>What the pencil guide's scenes share: a still home, sparkles, and pencils that fly from his hand.</summary>
 public sealed class AscensionTutorialStage(
     TutorialStage tutorial, Hud hud, LongtakeFlag longtakeFlag, SceneObjectReg goReg, ScreenTransition screenTransition,
     ScenarioPlayer scenarioPlayer, EarnFx earnFx, Instantiator instantiator)
@@ -27,7 +27,8 @@ public sealed class AscensionTutorialStage(
     public async Task<HomeHold> HoldTheHomeAsync(CancellationToken ct)
     {
         Task prewarm = PrewarmAsync();
-        var hold = new HomeHold(hud.Declare(HomeGroups.All, MoneyReadouts.Gold | MoneyReadouts.DefaultPencil), longtakeFlag.Lock());
+        IDisposable dressed = hud.Declare(HomeGroups.All, MoneyReadouts.Gold | MoneyReadouts.DefaultPencil);
+        var hold = new HomeHold(dressed, longtakeFlag.Lock());
         try
         {
             Node button = await DifficultyButtonAsync(ct);

@@ -9,7 +9,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>For a player who cannot pay the climb's toll: perhaps a product first, then a pack, an exchange or classic play.</summary>
+/// <summary>When the climb's toll cannot be paid: perhaps a product, then a pack, an exchange or classic play.</summary>
 public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDelegate
 {
     [TemplateField] CanvasGroup _offer = null!;
@@ -124,7 +124,8 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
             return;
         }
 
-        if (!_moneyFlow.AffordableOrBubble(RainbowPencilExchange.ExchangeCost(_batch), _tooltipLayer, _exchangeButton.Node)) return;
+        Gold cost = RainbowPencilExchange.ExchangeCost(_batch);
+        if (!_moneyFlow.AffordableOrBubble(cost, _tooltipLayer, _exchangeButton.Node)) return;
         if (pencils == Affordability.Short)
         {
             await OfferPencilStoreAsync();

@@ -2,7 +2,7 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Features;
 
-/// <summary>How many pencils one exchange turns into rainbow pencils: never a large share of the pencils or of the gold.</summary>
+/// <summary>How many pencils one exchange turns into rainbow pencils: never a large share of them, or of the gold.</summary>
 public static class RainbowPencilExchange
 {
     const int ExchangeGoldPercent = 15;

@@ -33,6 +33,7 @@ public sealed class HomeInitiator_AscensionIntro(
         if (beat == AscensionIntroBeat.None) return;
 
         var flow = di.Instantiate<AscensionIntroFlow>();
-        await (beat == AscensionIntroBeat.Intro03 ? flow.RunIntro03Async() : flow.RunIntro01Async(userData.AscensionIntroTrack()));
+        if (beat == AscensionIntroBeat.Intro03) await flow.RunIntro03Async();
+        else await flow.RunIntro01Async(userData.AscensionIntroTrack());
     }
 }
