@@ -47,7 +47,7 @@ public sealed class AscensionIntroTests
     {
         using HomeStage stage = Home("StoryAt 2; Cleared Hard 100 false", AscensionOnboarding.NotYet);
         OpenSelector(stage, NonogramMainTrack.Hard);
-        stage.Walk($"tap {Hole}", "read 2 lines", "see Left/DialogChar_PencilGuy", $"tap {Hole}", "read 5 lines", "wait Choice1");
+        stage.Walk($"tap {Hole}", "lines 2", "see Left/DialogChar_PencilGuy", $"tap {Hole}", "lines 5", "wait Choice1");
         Assert.Equal((1, 0), Pencils(stage));
 
         stage.Walk("tap Choice1", "see AscensionBottomPencilGuy", "gone NonogramDifficultySelector");
@@ -77,14 +77,14 @@ public sealed class AscensionIntroTests
     {
         using HomeStage stage = Home($"{Won}; RainbowPencilAt {held}", AscensionOnboarding.Intro03Owed);
         Task intro = Intro(stage).RunIntro03Async();
-        stage.Walk("read 2 lines");
+        stage.Walk("lines 2");
         Assert.Equal((before, held), Pencils(stage));
 
-        stage.Walk("read 2 lines");
+        stage.Walk("lines 2");
         Assert.Equal((held, held), Pencils(stage));
 
         // The climb is off already, so there is no switch to flip.
-        stage.Walk($"tap {Hole}", "read 3 lines");
+        stage.Walk($"tap {Hole}", "lines 3");
         stage.Finish(intro);
         Assert.Equal(AscensionOnboarding.Done, stage.Player.Ascension.Onboarding);
     }
@@ -112,7 +112,7 @@ public sealed class AscensionIntroTests
         stage.Get<GameEventBus>().OnNonogramAscensionChanged += () => heard++;
 
         Task offer = GiveUp(stage);
-        stage.Walk("read 1 lines", $"tap {answer}", "read 2 lines");
+        stage.Walk("lines 1", $"tap {answer}", "lines 2");
         stage.Finish(offer);
 
         Assert.Equal((climbs, changes), (stage.Get<PencilMode>().Ascension, heard));
@@ -123,8 +123,8 @@ public sealed class AscensionIntroTests
     [Theory]
     [InlineData("see AscensionToggleUnlockFx")]
     [InlineData($"wait {Hole}")]
-    [InlineData($"tap {Hole}; read 2 lines; wait {Hole}")]
-    [InlineData($"tap {Hole}; read 2 lines; tap {Hole}; read 3 lines")]
+    [InlineData($"tap {Hole}; lines 2; wait {Hole}")]
+    [InlineData($"tap {Hole}; lines 2; tap {Hole}; lines 3")]
     public void A_second_part_whose_selector_goes_leaves_nothing_behind(string walk)
     {
         using HomeStage stage = Home($"{Unlocked}; RainbowPencilAt 3", AscensionOnboarding.NotYet);
@@ -145,8 +145,8 @@ public sealed class AscensionIntroTests
     // The flow breaker would take minutes over scenes as long as these.
     [Theory]
     [InlineData("")]
-    [InlineData("read 3 lines")]
-    [InlineData($"read 4 lines; tap {Hole}; expect \"This switch\"")]
+    [InlineData("lines 3")]
+    [InlineData($"lines 4; tap {Hole}; expect \"This switch\"")]
     public void A_third_part_whose_home_closes_stays_owed(string walk)
     {
         using HomeStage stage = Home($"{Won}; AscensionPicked; RainbowPencilAt 10", AscensionOnboarding.Intro03Owed);

@@ -6,7 +6,8 @@ public sealed class Instantiator(DiContainer di)
     readonly Dictionary<Address, Lazy<IInstanceProvider>> _instanceProviders = [];
     readonly Dictionary<Address, Lazy<IArgumentProvider>> _argumentProviders = [];
 
-    public void Add(Address address, IInstanceProvider provider) => _instanceProviders.Add(address, new(provider));
+    /// <summary>Takes the place of any provider that the address has.</summary>
+    public void Add(Address address, IInstanceProvider provider) => _instanceProviders[address] = new(provider);
 
     /// <summary>The provider is built when its address is first asked for or prewarmed.</summary>
     public void Add<TProvider>(Address address) where TProvider : class, IInstanceProvider =>
