@@ -29,8 +29,7 @@ public sealed class HomeWorld : Component
 
     [TemplateField] public CatBubbleObjectManager CatBubbleMgr { get; private set; } = null!;
     [TemplateField] public CatThoughtBubble ThoughtBubble { get; private set; } = null!;
-
-    // TODO: add EntranceBubble, the OtherlandBubbleMgr, and bind it once the otherland exists.
+    [TemplateField] public OtherlandBubbleMgr EntranceBubble { get; private set; } = null!;
 
     public CanvasGroup WorldCanvasGroup => WorldCanvas.SceneObject.Get<CanvasGroup>()!;
 

@@ -119,6 +119,16 @@ public class ProgressWatcherTests
     }
 
     [Fact]
+    public void An_entrance_that_only_the_preference_calls_open_must_be_cleared_again()
+    {
+        MoveIn(Rock, Nerd, Boss, Tropical, Unicorn, Detective);
+        _user.Pref.OtherlandEntranceStage.Value = Open;
+
+        Assert.Equal(Obstructing, Entrance().Stage);
+        Assert.True(Entrance().CanAdvanceAny);
+    }
+
+    [Fact]
     public void A_suppressed_badge_keeps_its_news_for_later()
     {
         OtherlandEntranceStageManager entrance = Entrance();

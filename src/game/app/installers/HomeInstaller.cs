@@ -42,6 +42,7 @@ public static class HomeInstaller
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
         ProgressInstaller.Bind(scheme);
         AchievementInstaller.Bind(scheme);
+        OtherlandInstaller.Bind(scheme);
         HomePanelInstaller.Bind(scheme);
         SettingsInstaller.Bind(scheme);
         CommunityInstaller.Bind(scheme);
@@ -56,6 +57,7 @@ public static class HomeInstaller
         MissionInstaller.InstallBindings(scheme, world);
         TreasureInstaller.BindHome(scheme);
         AchievementInstaller.BindHome(scheme);
+        OtherlandInstaller.BindHome(scheme, world);
         InteriorShopInstaller.Bind(scheme);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);

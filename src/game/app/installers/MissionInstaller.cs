@@ -14,6 +14,8 @@ public static class MissionInstaller
         scheme.Bind<CatThoughtDaemon>(arguments: new(world.ThoughtBubble), disposable: true);
         scheme.Bind<CatSpotlight>();
         scheme.Bind<CatIntroGate>(disposable: true);
+        scheme.Bind<CatFinaleGate>(disposable: true);
+        scheme.Bind<CatFinaleRunner>();
 
         scheme.Bind<NextMissionLead>();
         scheme.Bind<IMissionRunner, MissionRunner>();

@@ -21,7 +21,7 @@ public sealed class CatBubbleTapHandler(DiContainer di, MissionResultRepo missio
                 di.Resolve<PopupStack>().OpenMissionInfoAsync(NextMission(catType), MissionInfoSource.World).Forget();
                 return true;
             case CatBubbleUsage.CatRelationshipMax:
-                // TODO: start CatFinaleRunner.RunAsync(catType) here once it exists.
+                di.Resolve<CatFinaleRunner>().RunAsync(catType).Forget();
                 return true;
             case CatBubbleUsage.Chore:
                 di.Resolve<IChoreRunner>().RunAsync(catType).Forget();

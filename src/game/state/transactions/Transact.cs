@@ -129,11 +129,11 @@ public static class Transact
     public static bool ExecuteOtherlandEntranceOpen(this ITransactor t) =>
         t.TryExecute(TransactionType.OtherlandEntranceOpen, new FlagSetCommand(FlagKey.OtherlandOpen));
 
-    public static void ExecuteTotemMissionStart(this ITransactor t, CatType cat) =>
-        t.Execute(TransactionType.TotemMissionStart, new TotemStateSetCatInProgressCommand(cat));
+    public static bool ExecuteTotemMissionStart(this ITransactor t, CatType cat) =>
+        t.TryExecute(TransactionType.TotemMissionStart, new TotemStateSetCatInProgressCommand(cat));
 
-    public static void ExecuteTotemMissionComplete(this ITransactor t, CatType cat) =>
-        t.Execute(TransactionType.TotemMissionComplete,
+    public static bool ExecuteTotemMissionComplete(this ITransactor t, CatType cat) =>
+        t.TryExecute(TransactionType.TotemMissionComplete,
             new TotemStateChangeCatToHappyCommand(cat), new GoldPlusCommand(GameConfig.TotemMission_GoldReward));
 
     public static bool ExecuteTreasureInvenUnlock(this ITransactor t, CatType cat) =>

@@ -48,8 +48,6 @@ public sealed partial class TowerLobby : Component
 
         var slots = Node.Slots<TowerSkin_Base_Lobby_TemplateSlots>();
         di.InstantiateTemplate(_pencilStoreEntrance, slots.PencilStoreEntrance);
-
-        // TODO: give this template the OtherlandEntranceController, which sets its stage, once the otherland exists.
         di.InstantiateTemplate(_otherlandEntrance, slots.OtherlandEntrance);
     }
 }

@@ -14,10 +14,11 @@ public sealed partial class TotemMissionInfoPopup : Component, IClickRelayHandle
     [TemplateField] UISwfPlayer _player = null!;
     [TemplateField] CatColorFill _roomColors = null!;
 
+    [Inject] IOtherlandActivityStarter _activityStarter;
+
     public enum Completion : byte { CanComplete, Default }
 
-    // TODO: await IOtherlandActivityStarter.StartAsync() first, and then leave silently, once the otherland exists.
-    public void OnClick(Clickable clickable) => SceneObject.ExitUnlessLeft();
+    public void OnClick(Clickable clickable) => VisitAsync().Forget();
 
     void DI_Constructor(CatRepo catRepo, TotemState totemState)
     {
@@ -29,6 +30,12 @@ public sealed partial class TotemMissionInfoPopup : Component, IClickRelayHandle
         _descText.SetText(Form(TK(Lines.TotemMessageUI.ComeBackWhenBoxCompleted)).Var_CatBoxNickname(cat));
         _roomColors.Fill(cat);
         _player.PlaySequences(CatClipCache.Get(cat), CatSequenceUtils.ForeverSitIdle());
+    }
+
+    async Task VisitAsync()
+    {
+        await _activityStarter.StartAsync();
+        if (this.IsAlive()) SceneObject.ExitUnlessLeft(silent: true);
     }
 }
 

@@ -33,6 +33,7 @@ public sealed partial class LocalizationPopup : Component, IEventHandler<Localiz
     [Inject] ScenarioPlayer _scenarioPlayer;
     [Inject] LongtakeFlag _longtakeFlag;
     [Inject] CatRepo _catRepo;
+    [Inject] DiContainer _di;
 
     CatType Selected => (CatType)_selectedCatTypePref.Value;
 
@@ -54,7 +55,6 @@ public sealed partial class LocalizationPopup : Component, IEventHandler<Localiz
                 int index = IndexOf(sender);
                 _lastSelectedScenarioPref.Value = ChoiceOf(index);
                 SceneObject.ExitNearest();
-                // TODO: play FIN through CatFinaleRunner.RunWithoutTransactionAsync, with letter and hearts, once that exists.
                 PlayScenarioAsync(Selected, CatScenarioTypeUtils.FromIdx(index)).Forget();
                 break;
             default:
@@ -98,6 +98,7 @@ public sealed partial class LocalizationPopup : Component, IEventHandler<Localiz
 
     async Task PlayScenarioAsync(CatType cat, CatScenarioType type)
     {
-        using (_longtakeFlag.Lock()) await _scenarioPlayer.PlayCatZoomScenarioAsync(cat, type);
+        if (type == CatScenarioType.FIN) await _di.Resolve<CatFinaleRunner>().RunWithoutTransactionAsync(cat);
+        else using (_longtakeFlag.Lock()) await _scenarioPlayer.PlayCatZoomScenarioAsync(cat, type);
     }
 }

@@ -21,6 +21,7 @@ public sealed partial class InteriorCourier
     [Inject] CatActorHideFlag _catActorHideFlag;
     [Inject] CatBubbleManager _catBubbleManager;
     [Inject] IMissionFlagEarnFlow _missionFlagEarnFlow;
+    [Inject] CatFinaleGate _finaleGate;
     [Inject] Hud _hud;
     [Inject] GameEventBus _eventBus;
     [Inject] ScopeCancellation _scope;
@@ -110,7 +111,7 @@ public sealed partial class InteriorCourier
     {
         _outlines.TryRemovePlaced(key);
         box.ActivateInterior(key.Index, tryAttachCat: true);
-        // TODO: if a CatRelationshipMax bubble is reserved, have the CatFinaleGate hold the cat, without thanks, once it exists.
+        if (_catBubbleManager.IsReserved(key.CatType, CatBubbleUsage.CatRelationshipMax)) _finaleGate.Hold(key.CatType);
     }
 
     async Task RejoiceAsync(BoxActor box, InteriorModel piece, Hold catsHidden)
@@ -129,6 +130,7 @@ public sealed partial class InteriorCourier
         catsHidden.Dispose();
         await Wait.Seconds(BeatSeconds, Token);
         CatFx.PlayHeart_Normal(box.CatActor.Position);
-        _catBubbleManager.Say(piece.CatType, piece.CatType.SpeechBubble_Thanks(), ThanksSeconds);
+        if (_finaleGate.Cat != piece.CatType)
+            _catBubbleManager.Say(piece.CatType, piece.CatType.SpeechBubble_Thanks(), ThanksSeconds);
     }
 }

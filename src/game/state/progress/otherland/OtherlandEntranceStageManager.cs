@@ -14,7 +14,11 @@ public sealed class OtherlandEntranceStageManager
     public OtherlandEntranceStageManager(UserState user, ITransactor transactor, TransactionNotifier notifier)
     {
         (_user, _transactor, _watch) = (user, transactor, new(notifier, this));
-        Stage = user.Data.FlagList.HasOpenOtherland() ? OtherlandEntranceStage.Open : user.Pref.OtherlandEntranceStage.Value;
+
+        // Only the save can say that it is open. The preference may be left from another save, as after a transfer.
+        Stage = user.Data.FlagList.HasOpenOtherland() ? OtherlandEntranceStage.Open
+            : user.Pref.OtherlandEntranceStage.Value == OtherlandEntranceStage.Hiding ? OtherlandEntranceStage.Hiding
+            : OtherlandEntranceStage.Obstructing;
         Watch();
     }
 

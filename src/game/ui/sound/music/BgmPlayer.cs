@@ -63,6 +63,13 @@ public static class BgmPlayer
         return new BgmPushScope(token, removeDelay);
     }
 
+    /// <param name="unsetDelay">Seconds for which the silence outlasts the scope. Nothing can cut that wait short.</param>
+    public static IDisposable BlockScope(float unsetDelay = 0)
+    {
+        SetBlock();
+        return new Undo(() => Installed?.After(unsetDelay, static player => player.UnsetBlock()));
+    }
+
     public static BgmFadeOutScope FadeOutScope()
     {
         FadeOut();

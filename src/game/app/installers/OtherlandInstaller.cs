@@ -1,0 +1,16 @@
+using Lanternloft.Features;
+using Lanternloft.Tower;
+
+namespace Lanternloft.App;
+
+/// <summary>The way into the otherland. What lies behind it has a scope of its own for each visit.</summary>
+static class OtherlandInstaller
+{
+    public static void Bind(InstallScheme scheme) => scheme.Bind<IOtherlandActivityStarter, OtherlandActivityStarter>();
+
+    public static void BindHome(InstallScheme scheme, HomeWorld world)
+    {
+        scheme.Bind(world.EntranceBubble);
+        scheme.Bind<OtherlandEntranceStageAdvanceFlow>();
+    }
+}
