@@ -125,6 +125,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
     async Task PlayPuffHeartEffectAsync()
     {
         await Wait.Seconds(PuffDelay, Lifetime);
+        _heartParticleSystem.Play();
         for (int puff = 0; puff < Puffs; puff++)
         {
             RectF area = _puffArea.LocalRect;
