@@ -29,6 +29,7 @@ public sealed partial class CatDetailPresenter : Component, IEventHandler<Album_
     [Inject] CatRepo _catRepo;
     [Inject] CatNewMarks _catNewMarks;
     [Inject] Noticer _noticer;
+    [Inject] PopupStack _popups;
 
     CatModel? _catModel;
     CatThumbGraphic? _silhouette;
@@ -93,7 +94,7 @@ public sealed partial class CatDetailPresenter : Component, IEventHandler<Album_
 
     protected override void OnAwake()
     {
-        // TODO: on the view's OnOpenLetter, start CatFinaleLetter.OpenReplayAsync(popups, LoadedCatType) once that exists.
+        _diaryView.OnOpenLetter += () => CatFinaleLetter.OpenReplayAsync(_popups, LoadedCatType).Forget();
         _diaryView.OnLockedLetter += () =>
             _noticer.Show(Form(TK(Lines.AlbumPopup.Notice_LetterLocked)).Var_CatName(LoadedCatType));
         _diaryView.OnPlayUnlockFx += () => AnnounceDiaryAsync(LoadedCatType).Forget();
