@@ -1,29 +1,35 @@
-using System.Xml.Linq;
 using Lanternloft.Content;
 using Lanternloft.Foundation;
 using Lanternloft.GameRules;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Stages each row of assets/photos/photos.txt as a treasure's photo or a diary's picture, in its cat's pack.</summary>
+/// <summary>Bakes each row of assets/photos/photos.txt as a treasure's photo or a diary's picture, in its cat's pack.</summary>
 sealed class PhotoStep : IBakeStep
 {
-    const string Table = "photos/photos.txt", Diary = "diary";
+    public const string Folder = "photos", Table = $"{Folder}/photos.txt";
 
-    /// <summary>Raise it when the staging changes, or the pictures in the user's cache stay as they are.</summary>
-    const int Version = 1;
+    /// <summary>Raise it when this folder's code draws differently, or the user's cache keeps the old pictures.</summary>
+    const int Version = 2;
 
-    const float RoomWidth = 1400, Side = 896, Pixels = 768, FloorY = 860, CatDistance = 270;
+    const string Diary = "diary";
+
+    static readonly string[] _pictures =
+    [
+        .. from cat in Enum.GetValues<CatType>()
+           from picture in Enum.GetValues<TreasureIndex>().Select(index => index.Str()).Append(Diary)
+           select $"{cat} {picture}",
+    ];
 
     public IEnumerable<BakeJob> Plan(SourceTree sources) => sources.Contains(Table)
-        ? Enum.GetValues<CatType>().Select(cat => new BakeJob($"photos/{cat}", context => Bake(context, cat)))
+        ? Enum.GetValues<CatType>().Select(cat => new BakeJob($"{Folder}/{cat}", context => Bake(context, cat)))
         : [];
 
     static void Bake(BakeContext context, CatType cat)
     {
-        TextRow[] rows = [.. new TextTable(context, Table).Rows.Where(row => row["cat"] == $"{cat}")];
-        string[] sources = [RoomOf(cat), "colors.txt", .. context.Find(CatStep.Folder, "")];
-        string ingredients = UserCache.KeyOf(sources.Select(context.ReadBytes));
+        var rows = new TextTable(context, Table).KeyedBy("picture", _pictures).ToDictionary();
+        string[] shared = ["colors.txt", Sitter.Poses, Shot.Hours, Shot.Props, .. context.Find(CatStep.Folder, "")];
+        string ingredients = UserCache.KeyOf(shared.Append(Scenery.RoomOf(cat)).Select(context.ReadBytes));
 
         foreach (TreasureKey key in Enum.GetValues<TreasureIndex>().Select(index => new TreasureKey(cat, index)))
             Add(key.Index.Str(), TreasurePhotoFiles.SlotOf(key), CatAssetLocator.Locate(key));
@@ -31,30 +37,22 @@ sealed class PhotoStep : IBakeStep
 
         void Add(string picture, ContentSlot slot, AssetLocation location)
         {
-            TextRow row = rows.FirstOrDefault(row => row["picture"] == picture)
-                ?? throw new BakeException(new(Table), $"There is no row for the picture '{picture}' of {cat}.");
+            var staging = Staging.Read(rows[$"{cat} {picture}"]);
             string name = $"Photo_{cat}_{picture}";
+            string scenery = UserCache.KeyOf(Scenery.FilesOf(context, staging).Select(context.ReadBytes));
             context.AddContentPicture(
                 slot, name, new((ushort)location.BundleId, (ushort)location.AssetIndex),
-                recipe: $"{Version} {ingredients} {row["beside"]}", () => Drawing.Read(context, name, Stage(context, cat, row)));
+                recipe: $"{Version} {ingredients} {scenery} {staging.Text}", () => Draw(context, name, cat, staging));
         }
     }
 
-    static XElement Stage(BakeContext context, CatType cat, TextRow row)
+    static Drawing Draw(BakeContext context, string name, CatType cat, Staging staging)
     {
-        XElement room = context.ReadXml(RoomOf(cat));
-        XElement piece = room.Elements().FirstOrDefault(group => group.Text("id") == row["beside"])
-            ?? throw new BakeException(row.Place, $"The room of {cat} has no '{row["beside"]}'.");
+        var svg = Shot.Compose(context, cat, staging);
 
-        float pieceX = piece.ToDrawing().Translation.X, catX = pieceX + (pieceX < RoomWidth / 2 ? CatDistance : -CatDistance);
-        float left = Math.Clamp((pieceX + catX - Side) / 2, 0, RoomWidth - Side);
-        room.SetAttributeValue("viewBox", $"{left} 0 {Side} {Side}");
-        room.SetAttributeValue("scale", Pixels / Side);
-
-        XElement sitter = CatStep.OutfitOf(context, cat, out _).Dress($"{CatStep.Folder}/Cat.svg");
-        room.Add(new XElement("g", new XAttribute("transform", $"translate({catX} {FloorY})"), sitter.Elements()));
-        return room;
+        // The job ends on the mistake that is already noted, so that no vaguer one is told beside it.
+        return context.Result.Problems is [var first, ..]
+            ? throw new BakeException(first.Place, first.Sentence)
+            : Drawing.Read(context, name, svg);
     }
-
-    static string RoomOf(CatType cat) => $"rooms/{cat}{ArtStep.Ending}";
 }
