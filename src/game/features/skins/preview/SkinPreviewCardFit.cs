@@ -50,7 +50,8 @@ public sealed class SkinPreviewCardFit : Component
         for (RectNode? at = _content; at != _card; at = at.Parent as RectNode)
         {
             if (at is null)
-                throw new InvalidOperationException($"The content isn't under the card - content={_content.Name}, card={_card.Name}");
+                throw new InvalidOperationException(
+                    $"The content isn't under the card - content={_content.Name}, card={_card.Name}");
             chrome -= at.SizeDelta;
         }
 

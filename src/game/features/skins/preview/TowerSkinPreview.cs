@@ -6,7 +6,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>A live picture of one of the prepared tower skins, with its music. Nothing stands or plays while it is disabled.</summary>
+/// <summary>A live picture of a prepared tower skin, with its music. Nothing stands or plays while it is disabled.</summary>
 public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, IContentAspect
 {
     [TemplateField] UITextureImage _picture = null!;

@@ -6,7 +6,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>The grid of all skins of its servant's kind. A tap picks one that is owned; buying is done from the preview.</summary>
+/// <summary>The grid of all skins of one kind. A tap picks one that is owned; buying is done from the preview.</summary>
 public sealed partial class SkinSelector : Component, ISkinSelector
 {
     const int CatOnSaleSlot = 5;
