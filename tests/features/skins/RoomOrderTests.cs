@@ -57,7 +57,7 @@ public sealed class RoomOrderTests : IDisposable
     public void A_row_is_lifted_by_a_long_press_and_changes_floors_past_the_middle()
     {
         ToLobby();
-        Vector2 at = new WalkTarget("NormalRow").Point;
+        Vector2 at = PointOf("NormalRow");
         _stage.Press(at);
         _stage.Pass(0.25);
         Assert.Null(_list.Lifted);
@@ -80,14 +80,15 @@ public sealed class RoomOrderTests : IDisposable
     public void A_row_held_at_the_edge_scrolls_the_list_and_displaces_no_pinned_room()
     {
         ToLobby();
-        Vector2 at = new WalkTarget("NormalRow/Handle").Point;
+        Vector2 at = PointOf("NormalRow/Handle");
         _stage.Press(at);
-        Carry(at, slots: 5);
+        Carry(at, slots: 5.5f);
         _stage.Pass(3);
 
         Assert.Equal(0, _list.Scrolled);
         Assert.Equal(CatType.Normal, _list.TopFirst.First(row => !row.Pinned).Cat);
-        Assert.All(_list.TopFirst.Where(row => row.Pinned), row => Assert.Equal(_before.IndexOf(row.Cat), _list.Order.IndexOf(row.Cat)));
+        Assert.All(_list.TopFirst.Where(row => row.Pinned),
+            row => Assert.Equal(_before.IndexOf(row.Cat), _list.Order.IndexOf(row.Cat)));
     }
 
     [Theory]
@@ -108,7 +109,7 @@ public sealed class RoomOrderTests : IDisposable
     {
         int said = 0;
         _list.PinnedPressed += _ => said++;
-        Vector2 at = new WalkTarget($"{_before[^1]}Row").Point;
+        Vector2 at = PointOf($"{_before[^1]}Row");
 
         _stage.Press(at);
         _stage.Pass(1);
@@ -117,6 +118,13 @@ public sealed class RoomOrderTests : IDisposable
 
         Assert.Equal(1, said);
         Assert.InRange(_list.Scrolled, 0.1f, 1);
+    }
+
+    Vector2 PointOf(string name)
+    {
+        var target = new WalkTarget(name);
+        _stage.StepUntil(() => target.WhyNotReachable() is null);
+        return target.Point;
     }
 
     void ToLobby()

@@ -38,8 +38,8 @@ public sealed class SkinPreviewPopupTests
         Assert.True(pictures.Count > _towers.Length);
         Assert.DoesNotContain(pictures, picture => picture.IsAlive());
         Assert.DoesNotContain(tunes, BgmPlayer.Contains);
-        Assert.All(TowerSkinUtils.Ordered.Skip(1), skin =>
-            Assert.True(TowerSkinCache.GetRoofSet(skin)!.RoofTemplate.Root.GetDown<SpriteRenderer>()!.Sprite!.Texture.IsGivenBack));
+        Assert.All(TowerSkinUtils.Ordered.Skip(1).Select(skin => TowerSkinCache.GetRoofSet(skin)!.RoofTemplate.Root),
+            roof => Assert.True(roof.GetDown<SpriteRenderer>()!.Sprite!.Texture.IsGivenBack));
     }
 
     [Fact]
@@ -49,7 +49,7 @@ public sealed class SkinPreviewPopupTests
         SkinPreviewPopup popup = Open(stage, _towers);
         var deck = popup.SceneObject.Get<SkinPreviewDeck>()!;
 
-        // The second is not prepared, and is still on its way when the first, which is, is asked for again.
+        // The third is not prepared, and is still on its way when the second is asked for again.
         popup.Step(1);
         popup.Step(1);
         popup.Step(-1);
@@ -66,7 +66,8 @@ public sealed class SkinPreviewPopupTests
     {
         using var stage = new HomeStage();
         Node popup = Open(stage, _towers[..skins]).Node;
-        Vector2 card = ((RectNode)popup.FindDeep("Card")!).LocalRect.Size, content = ((RectNode)popup.FindDeep("Slot")!).LocalRect.Size;
+        Vector2 card = ((RectNode)popup.FindDeep("Card")!).LocalRect.Size;
+        Vector2 content = ((RectNode)popup.FindDeep("Slot")!).LocalRect.Size;
 
         Assert.Equal(width, card.X, 0.1f);
         Assert.Equal(TowerSkinStage.Aspect, content.X / content.Y, 0.001f);

@@ -2,6 +2,7 @@ using Lanternloft.GameSetup;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
 
@@ -81,7 +82,8 @@ public sealed class SkinSelectorTests
     {
         using var stage = HomeStage.WithTower();
         Populate(stage, "StoryAt 2");
-        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TowerSkinSelector)).Get<SkinSelector>()!.OpenedFromHome = isFromHome;
+        SceneObject popup = stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TowerSkinSelector));
+        popup.Get<SkinSelector>()!.OpenedFromHome = isFromHome;
 
         stage.Walk("expect \"Tower looks\"", "gone Tabs", "tap SpaceLook", "tap WordButton", outcome);
     }
@@ -96,6 +98,40 @@ public sealed class SkinSelectorTests
         SkinSelector.MoveTo(items, from, slot);
         Assert.Equal(moved, string.Concat(items));
     }
+
+    [Fact]
+    public void Buying_cannot_get_stuck() => FlowBreaker.Run(
+        async stage =>
+        {
+            SceneObject popup = await stage.Get<PopupStack>().OpenNonogramSkinSelectAsync(_ => { }, owner: null);
+            using var closing = new Undo(() => popup.ExitUnlessLeft());
+            SkinSelector selector = popup.Get<SkinSelector>()!;
+            var list = SkinPreviewList.OfSelector(selector, [NonogramSkinKey.SkyNight]);
+            await (await stage.Get<PopupStack>().OpenSkinPreviewAsync(list, 0, owner: selector)).OnExitAsync();
+        },
+        "PriceButton");
+
+    [Fact]
+    public void Leaving_a_changed_order_of_rooms_cannot_get_stuck() => new FlowBreaker(
+        async stage =>
+        {
+            SceneObject popup = await stage.Get<PopupStack>().OpenAsync(Address.TowerSkinSelector);
+            using var closing = new Undo(() => popup.ExitUnlessLeft());
+            var (tabs, list) = (popup.Get<TowerSkinTabs>()!, popup.GetDown<RoomOrderList>(Search.Any)!);
+            await Wait.While(() => list.TopFirst is [], tabs.Lifetime);
+            list.Arrange([.. list.TopFirst.Select(row => row.Cat)]);
+            Assert.True(tabs.Invoke());
+            await Wait.Seconds(1.5f);
+        },
+        "YesButton", "RoomsTab/Show")
+    {
+        WithTower = true,
+        Arrange = stage =>
+        {
+            Populate(stage, "StoryAt 6");
+            CandyCheck.SetCachedState(CandyCheck.State.State4);
+        },
+    }.Run();
 
     internal static void Populate(HomeStage stage, string steps) =>
         Populator.Over(stage.Player, stage.Get<UserPref>()).Apply(steps);

@@ -7,7 +7,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>On a test device, gives the tower's skin selector a second tab, in which the rooms are put in another order.</summary>
+/// <summary>On a test device, gives the tower's skin selector a second tab, for the order of the rooms.</summary>
 public sealed partial class TowerSkinTabs : Component, IBackKeyDelegate
 {
     const float BubbleGap = 8, SpeechDelay = 0.3f;

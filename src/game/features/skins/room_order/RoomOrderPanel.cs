@@ -7,7 +7,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Fills the room order from the player's tower, and books or drops what was changed. Its host does the asking.</summary>
+/// <summary>Fills the list from the player's tower, and books or drops what was changed. Its host does the asking.</summary>
 public sealed partial class RoomOrderPanel : Component
 {
     [TemplateField] RoomOrderList _list = null!;
