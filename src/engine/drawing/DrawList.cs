@@ -14,6 +14,7 @@ public sealed class DrawList
     readonly List<DrawProps> _snapshots = [];
     int _snapshotsUsed;
     RenderTexture? _target;
+    Action? _runNow;
     Matrix4x4 _view = Matrix4x4.Identity;
 
     enum Kind { Clear, SetGlobal, Draw, Copy }
@@ -57,6 +58,12 @@ public sealed class DrawList
 
     /// <summary>Draws, then empties the list.</summary>
     public void Run()
+    {
+        if (AssetLoad.TakesOneFrame) ThreadClock.StandInForWorker(_runNow ??= RunNow);
+        else RunNow();
+    }
+
+    void RunNow()
     {
         try
         {

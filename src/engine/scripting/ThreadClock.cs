@@ -17,7 +17,7 @@ static class ThreadClock
     /// <summary>The calling thread's processor time. Only Linux is asked; elsewhere waiting counts too.</summary>
     public static TimeSpan Running => Total() - _forWorkers;
 
-    /// <summary>Does not count work that only a scripted run does on this thread.</summary>
+    /// <summary>Does not count work that in play a worker or the graphics card would do.</summary>
     public static void StandInForWorker(Action work)
     {
         TimeSpan start = Running;

@@ -53,7 +53,9 @@ public sealed class AudioClip : Asset, IStoredAsset<AudioClip>
         if (!AssetLoad.TakesOneFrame) return await Task.Run(ReadFile);
 
         await Wait.Frame();
-        return ReadFile();
+        AudioClip? clip = null;
+        ThreadClock.StandInForWorker(() => clip = ReadFile());
+        return clip;
 
         AudioClip? ReadFile() => Of(Path.GetFileName(path), File.ReadAllBytes(path), streamed);
     }
