@@ -5,8 +5,8 @@ using System.Runtime.CompilerServices;
 namespace Lanternloft.Trials;
 
 /// <summary>
-/// The frames of the walk first-hour that no veil hides, by the processor time of the game's thread. They are laid out and
-/// batched, but not painted.
+/// The frames of the walk first-hour that no veil hides, by the processor time of the game's thread. They are laid out but
+/// not painted, and what workers would load is left out; compiling counts.
 /// </summary>
 public sealed class HourBenchmark : IBenchmark
 {
