@@ -11,13 +11,14 @@ namespace Lanternloft.Trials;
 public sealed class HourBenchmark : IBenchmark
 {
     const double Budget = 16;
-    const int Named = 5;
+    const int Named = 8;
 
     public IEnumerable<Figure> Measure()
     {
         (double Milliseconds, string Line)[] frames = [.. Play().OrderByDescending(frame => frame.Milliseconds)];
         yield return new("Frames of the first hour over 16 ms", frames.Count(frame => frame.Milliseconds > Budget), "", "none");
-        foreach (var (milliseconds, line) in frames.Take(Named)) yield return new(line, milliseconds, "ms", "under 16 ms");
+        foreach (var (milliseconds, line) in frames.DistinctBy(frame => frame.Line).Take(Named))
+            yield return new(line, milliseconds, "ms", "under 16 ms");
     }
 
     static IEnumerable<(double Milliseconds, string Line)> Play()

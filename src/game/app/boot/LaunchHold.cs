@@ -5,6 +5,8 @@ public static class LaunchHold
 {
     static bool _released;
 
+    public static bool IsReleased => _released;
+
     /// <summary>Lets it go in the next frame. Only the first call of a process counts.</summary>
     public static void Release()
     {

@@ -1,3 +1,4 @@
+using Lanternloft.App;
 using Lanternloft.World;
 
 namespace Lanternloft.Devtools;
@@ -9,8 +10,8 @@ public sealed class SlowFrames(string file)
 
     bool _wasHidden = true;
 
-    // Until the application stands, the launch picture is all there is to see.
-    static bool IsHidden => ProjectContext.Instance?.Container?.Resolve<ScreenTransition>().IsEnterState() ?? true;
+    static bool IsHidden =>
+        !LaunchHold.IsReleased || (ProjectContext.Instance?.Container?.Resolve<ScreenTransition>().IsEnterState() ?? true);
 
     public void Note(ScriptLine line, TimeSpan worked)
     {
