@@ -59,6 +59,7 @@ public static class HomeInstaller
         AchievementInstaller.BindHome(scheme);
         OtherlandInstaller.BindHome(scheme, world);
         InteriorShopInstaller.Bind(scheme);
+        GiftInstaller.Bind(scheme);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
         HomePanelInstaller.BindDaemons(scheme);

@@ -174,9 +174,8 @@ public static class Transact
             isNewMatch ? new GiftMatchUncoverCommand(gift, matchIndex) : null);
     }
 
-    /// <summary>The caller has charged the price.</summary>
-    public static void ExecuteGiftSlotUnlock(this ITransactor t) =>
-        t.Execute(TransactionType.GiftSlotPurchase, new GiftSlotAddCommand());
+    public static void ExecuteGiftSlotUnlock(this ITransactor t, Gold price) =>
+        t.Execute(TransactionType.GiftSlotPurchase, Pay(price), new GiftSlotAddCommand());
 
     public static void ExecuteGiftFoundReward(this ITransactor t) =>
         t.Execute(TransactionType.GiftFoundReward, new GoldPlusCommand(GameConfig.Gift_FoundGoldReward));

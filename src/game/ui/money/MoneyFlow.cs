@@ -18,7 +18,8 @@ public enum MoneySource : byte
 /// to take them where money is earned ("Route"). A <c>beforeRoute</c> is called only if they agree, just before they go.
 /// </summary>
 public sealed class MoneyFlow(
-    Wallet wallet, ModalOpener modalOpener, ITransactor transactor, Hud hud, IMainTrackPlay mainTrack, ScopeCancellation scope)
+    Wallet wallet, ModalOpener modalOpener, ITransactor transactor, Hud hud, IMainTrackPlay mainTrack,
+    ActivityManager activities, ScopeCancellation scope)
 {
     const float BubbleGap = 8;
 
@@ -133,10 +134,11 @@ public sealed class MoneyFlow(
 
     async Task<bool> RouteToGiftShopAsync(Action? beforeRoute)
     {
+        activities.Prewarm(Address.GiftShop);
         if (!await modalOpener.NotEnoughGem_Route()) return false;
 
         Depart(beforeRoute);
-        // TODO: open the gift shop as an activity here once it exists, and start loading it before the question.
+        await activities.OpenAsync(Address.GiftShop);
         return true;
     }
 

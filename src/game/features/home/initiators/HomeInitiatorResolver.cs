@@ -74,7 +74,8 @@ public static class HomeInitiatorResolver
         if (entry.On(HomeEntryPath.Return) && entry.GiveUpDue) return typeof(HomeInitiator_AscensionGiveUp);
         if (entry.IsBackFromAWin && entry.NotiAskDue) return typeof(HomeInitiator_NotiAsk);
         // TODO: Return: HomeInitiator_PremiumCatSale from the fourth puzzle of a session, once premium cats are sold.
-        // TODO: Cold: HomeInitiator_GiftShopUnlock, once the gift shop exists.
+        if (entry.On(HomeEntryPath.Cold) && GiftShopUnlockFlow.IsDue(entry.User.Data))
+            return typeof(HomeInitiator_GiftShopUnlock);
         if (entry.On(HomeEntryPath.Cold) && entry.TestChangesDue) return typeof(HomeInitiator_TestChanges);
         return typeof(HomeInitiator_Default);
     }

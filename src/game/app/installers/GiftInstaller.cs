@@ -1,0 +1,15 @@
+using Lanternloft.Features;
+
+namespace Lanternloft.App;
+
+/// <summary>The gift shop, and the way from its shelves to a cat.</summary>
+static class GiftInstaller
+{
+    public static void Bind(InstallScheme scheme)
+    {
+        scheme.Bind<GiftStock>();
+        scheme.Bind<GiftRestockAdFlow>();
+        scheme.Bind<IGiftGiveFlow, GiftGiveFlow>();
+        scheme.Bind<IGiftShopTutorialFlow, GiftShopTutorialFlow>();
+    }
+}

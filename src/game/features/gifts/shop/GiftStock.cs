@@ -1,0 +1,56 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>What lies on the gift shop's shelves, and when it changes. All of it is saved before any of it is shown.</summary>
+public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor transactor, Badges badges)
+{
+    static readonly Second _restockInterval = new(1800);
+
+    public GiftSlotState Slots => userPref.GiftSlotState.Get();
+    public byte SlotCount => userData.GiftSlotCount;
+    public StandardTime RestockTime => userPref.GiftRestockTime.Value;
+    public bool IsTutorial => userData.GiftUncoverReg.IsHidden(GiftSampler.TutorialGift);
+
+    /// <summary>Catches up with the time for which the shop was closed.</summary>
+    public void Open(StandardTime now)
+    {
+        if (now >= RestockTime) SaveRestock(now);
+        if (!IsTutorial) return;
+
+        userPref.GiftSlotState.Set(0, GiftSampler.TutorialGift);
+        SetRestockTime(now + _restockInterval);
+    }
+
+    public void SaveRestock(StandardTime now)
+    {
+        userPref.GiftSlotState.Set(GiftSampler.Sample(SlotCount, BuildGiftCandidates()));
+        SetRestockTime(now + _restockInterval);
+    }
+
+    public void SetRestockTime(StandardTime time)
+    {
+        userPref.GiftRestockTime.Value = time;
+        badges.Invalidate(BadgeKey.GiftShop);
+    }
+
+    /// <summary>Books the next slot together with its price, and stocks it.</summary>
+    public GiftKey BuySlot(Gold price)
+    {
+        var gift = (GiftKey)BuildGiftCandidates().Random();
+        transactor.ExecuteGiftSlotUnlock(price);
+        userPref.GiftSlotState.Set(SlotCount - 1, gift);
+        return gift;
+    }
+
+    /// <summary>The unlocked gifts that are not on display, or all of them if there are no others.</summary>
+    BitField64 BuildGiftCandidates()
+    {
+        BitField64 unlocked = GiftSampler.BuildUnlockMask(userData.CatRepo.Mask, userData.MissionResult), others = unlocked;
+        for (int slot = 0; slot < SlotCount; slot++)
+            if (Slots.TryGet(slot, out GiftKey gift)) others.Unset(gift.Val());
+        return others.Any() ? others : unlocked;
+    }
+}

@@ -1,0 +1,23 @@
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>The gift shop's key on the home. It stays away until a gift has been given, or the shop's scene shows it.</summary>
+public sealed partial class GiftShopWidgetController : Component
+{
+    [TemplateField] SceneObject _container = null!, _badge = null!;
+
+    // None in the gallery.
+    [Inject] UserData? _userData;
+    [Inject] Badges? _badges;
+
+    public void ForceActivateContainer() => _container.SetActive(true);
+
+    protected override void OnAwake() => _badges?.Bind(BadgeKey.GiftShop, _badge);
+
+    protected override void OnEnable()
+    {
+        if (_userData?.Statistics.GiftGave > 0) ForceActivateContainer();
+    }
+}
