@@ -14,7 +14,7 @@ public sealed class GiftEncycloCell : Component, IListViewSelectableItem
     public void Show(State state, Sprite? icon, bool isNew)
     {
         _stateMaster.SetState(state);
-        _icon.sprite = icon;
+        _icon.Sprite = icon;
         _newBadge.SetActive(isNew);
     }
 

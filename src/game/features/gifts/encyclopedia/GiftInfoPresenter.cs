@@ -21,6 +21,6 @@ public sealed class GiftInfoPresenter : Component
         _giftName.SetText(giftKey.Name());
         _giftFlavorText.SetText(uncovered ? giftKey.FlavorText() : TK(Lines.GiftEncyclo.Page_Hidden));
         _giftNo.SetLiteral($"No.{giftNo:00}");
-        _giftIcon.sprite = GiftSpriteCache.Get(giftKey);
+        _giftIcon.Sprite = GiftSpriteCache.Get(giftKey);
     }
 }

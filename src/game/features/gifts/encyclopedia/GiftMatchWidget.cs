@@ -12,6 +12,7 @@ public sealed class GiftMatchWidget : Component
     const float TooltipY = 56;
 
     [TemplateField] Template _knownCellTemplate = null!, _unknownCellTemplate = null!;
+    [TemplateField] Node _tooltipParent = null!;
 
     /// <summary>Never empty: where all are left out, one question mark stays.</summary>
     public static List<CatType?> BuildCellData(GiftInfo gift, BitField32 uncoverMask, CatMask exclude)
@@ -24,7 +25,7 @@ public sealed class GiftMatchWidget : Component
 
     public void FillContent(GiftInfo gift, BitField32 uncoverMask, CatMask exclude)
     {
-        Tooltipper.Instance.CloseImmediateOnParent(Node.Parent!);
+        Tooltipper.Instance.CloseImmediateOnParent(_tooltipParent);
         foreach (Node old in Node) Obj.DeactivateAndDestroy(old.SceneObject);
         foreach (CatType? cat in BuildCellData(gift, uncoverMask, exclude)) AddCell(cat);
     }
@@ -35,6 +36,7 @@ public sealed class GiftMatchWidget : Component
         if (cat is { } known) cell.GetDown<CatThumbGraphic>()!.Fill(known);
 
         TextKey name = cat?.Name() ?? TK(Lines.GiftEncyclo.Tooltip_UndiscoveredMatch);
-        cell.Get<Clickable>()!.OnClick += _ => Tooltipper.Instance.Pop(name, TooltipSkin.Default, Node.Parent!, cell.Node, TooltipY);
+        cell.Get<Clickable>()!.OnClick +=
+            _ => Tooltipper.Instance.Pop(name, TooltipSkin.Default, _tooltipParent, cell.Node, TooltipY);
     }
 }

@@ -1,5 +1,3 @@
-using Lanternloft.UI;
-
 namespace Lanternloft.Features;
 
 /// <summary>Holds up the player's first gem.</summary>

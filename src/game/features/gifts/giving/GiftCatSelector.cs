@@ -1,7 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;
@@ -49,7 +48,7 @@ public sealed partial class GiftCatSelector : Component, IListViewItemFactory<Gi
     {
         if (_currentSelection is not { } selected) return;
 
-        float step = Math.Clamp(Clocks.Delta * EaseRate, 0, 1);
+        float step = Math.Clamp(Clocks.Step * EaseRate, 0, 1);
         for (int index = 0; index < _poses.Length; index++)
         {
             var aim = new Vector2(Math.Sign(index - selected) * _slide, index == selected ? _maxScale : 1);

@@ -38,7 +38,7 @@ public sealed partial class GiftReceiverSelector : Component, ISubmitHandler, IE
     {
         GiftInfo gift = Tables.Gift[giftKey];
         _dressed = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.GiftReceiverSelector));
-        _giftImage.sprite = GiftSpriteCache.Get(giftKey);
+        _giftImage.Sprite = GiftSpriteCache.Get(giftKey);
         _giftName.SetTextVar(giftKey);
         _giftFlavorText.SetTextVar(giftKey);
         _matchWidget.FillContent(gift, _giftUncoverReg[giftKey], exclude: CatUtils.AllMask - _catRepo.Mask);
@@ -63,7 +63,7 @@ public sealed partial class GiftReceiverSelector : Component, ISubmitHandler, IE
         }
 
         _interface.BlocksRaycasts = false;
-        _noWayBack = PanelFrame.Of(Node).HoldExit();
+        _noWayBack = PanelFrame.Of(Node)?.HoldExit();
         SfxPlayer.LoadAndPlay(Address.Sfx_CashRegister);
         PopupSfxPlayBhv.SuppressPlayCloseForAMoment();
         _submitPromise.SetResult(_selected);

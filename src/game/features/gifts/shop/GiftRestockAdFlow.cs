@@ -1,7 +1,6 @@
 using Lanternloft.Ads;
 using Lanternloft.GameRules;
 using Lanternloft.State;
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;

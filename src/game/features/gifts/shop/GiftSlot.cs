@@ -111,7 +111,7 @@ public sealed partial class GiftSlot : Component, IClickRelayHandler
     void FillGiftInfo(GiftKey gift)
     {
         GiftKey = gift;
-        _productImage.sprite = GiftSpriteCache.Get(gift);
+        _productImage.Sprite = GiftSpriteCache.Get(gift);
         _newGroup.SetActive(_giftUncoverReg.IsHidden(gift));
         _purchaseButton.SetPrice(Tables.Gift[gift].Price);
         RefreshPurchaseButton();

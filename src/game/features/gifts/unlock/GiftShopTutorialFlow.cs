@@ -53,6 +53,7 @@ public sealed class GiftShopTutorialFlow(ScenarioPlayer scenarioPlayer, PointerG
     PointerGuideLayer Spotlight(Template template, Node target, Action onClick)
     {
         PointerGuideLayer guide = pointerGuider.Create(template, target, _guide);
+        guide.SceneObject.Get<Canvas>()!.SortingOrder = TutorialLayers.Home.Guide;
         SetInviting(guide, false);
         guide.SetCallback(onClick);
         return guide;

@@ -1,0 +1,110 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using static Lanternloft.Tests.Features.TowerPlay;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public class GiftShopTests
+{
+    const string Regular = "StoryAt 14; GiftGiven 0";
+
+    static HomeStage InShop(string steps)
+    {
+        var stage = new HomeStage(Player(steps));
+        stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.GiftShop));
+        stage.Pass(1);
+        return stage;
+    }
+
+    static GiftKey[] OnDisplay(HomeStage stage) =>
+        [.. Enumerable.Range(0, stage.Player.GiftSlotCount).Select(slot => stage.Get<GiftStock>().Slots[slot])];
+
+    [Theory]
+    [InlineData(0, 3, 0)]
+    [InlineData(1, 2, 79)]
+    public void A_shelf_and_its_price_are_booked_together(int spentMeanwhile, int shelves, int goldLeft)
+    {
+        using HomeStage stage = InShop($"{Regular}; GoldAt 80");
+        stage.Walk("tap Slot2/Locked", "wait YesButton");
+        stage.Get<MoneyFlow>().Pay(new(spentMeanwhile));
+        stage.Walk("tap YesButton");
+        stage.Pass(1);
+
+        Assert.Equal((shelves, goldLeft), (OnDisplay(stage).Distinct().Count(), stage.Player.Wallet.Gold.Val));
+    }
+
+    [Theory]
+    [InlineData(15, "RestockButton", 0, 3)]
+    [InlineData(14, "RestockAdButton", 14, 2)]
+    public void Other_gifts_come_for_gold_or_else_for_an_ad(int gold, string button, int goldLeft, int adsLeft)
+    {
+        using HomeStage stage = InShop($"{Regular}; GoldAt {gold}");
+        GiftKey[] before = OnDisplay(stage);
+        stage.Walk($"tap {button}", "tap YesButton");
+        stage.TapUntil(() => !OnDisplay(stage).Intersect(before).Any());
+
+        Assert.Equal(goldLeft, stage.Player.Wallet.Gold.Val);
+        Assert.Equal(adsLeft, stage.Get<UserPref>().GiftRestockAd.Left(Chrono.Now()));
+        stage.Walk("clock +16m", "wait RestockAdButton");
+    }
+
+    [Fact]
+    public void The_free_gift_is_not_restocked_away()
+    {
+        using HomeStage stage = InShop("StoryAt 14");
+        stage.Walk("clock +1h");
+        stage.Pass(1);
+
+        Assert.Equal(GiftSampler.TutorialGift, OnDisplay(stage)[0]);
+    }
+
+    [Fact]
+    public void A_new_page_of_the_book_pays_once()
+    {
+        using HomeStage stage = InShop($"{Regular}; GiftGiven 2; GoldAt 0");
+        stage.Get<UserPref>().GiftNews.AddUnique((GiftKey)2);
+        stage.Walk("tap EncycloButton", "tap Gift2", "tap Gift1", "tap Gift2", "expect \"No.03\"");
+
+        Assert.Equal(GameConfig.Gift_FoundGoldReward, stage.Player.Wallet.Gold);
+    }
+
+    [Theory]
+    [InlineData(false, "")]
+    [InlineData(false, "; Photo Normal 0 1")]
+    [InlineData(true, "")]
+    public void Giving_cannot_get_stuck_and_always_shows_its_gems(bool isTutorial, string steps)
+    {
+        int answers = 0;
+        new FlowBreaker(GiveAsync, ["KeepGem", .. Reading, "ConfirmButton", "ForNormal/Click"])
+        {
+            WithTower = true,
+            Player = () => Player($"CatMissions Normal 5 false; GoldAt 50{steps}"),
+            Arrange = _ => answers = 0,
+            Expect = stage =>
+            {
+                Assert.Equal(1, answers);
+                Assert.Equal(stage.Player.Wallet.Gem.Val, stage.Get<DisplayValues>().Gem.Value);
+            },
+        }.Run();
+
+        async Task GiveAsync(HomeStage stage)
+        {
+            var shop = new SceneObject("Shop");
+            shop.Add<CanvasGroup>();
+            using var removal = new Undo(() => Obj.Destroy(shop));
+            await stage.Get<IGiftGiveFlow>().RunAsync(GiftSampler.TutorialGift, 0, isTutorial, shop, _ => answers++);
+        }
+    }
+
+    [Fact]
+    public void The_way_to_the_shop_cannot_get_stuck() =>
+        new FlowBreaker(stage => stage.Scopes.Home.Instantiate<GiftShopUnlockFlow>().RunAsync(),
+            ["Exclamation/Tap", .. Reading, "PointerGuideLayer/HitArea"])
+        {
+            WithTower = true,
+            Player = () => Player("CatMissions Normal 5 false; GiftGiven 0"),
+        }.Run();
+}
