@@ -16,7 +16,7 @@ public class GiftRuleTests
 
     [Theory]
     [InlineData("TutorialDone true", new[] { 0 })]
-    [InlineData("CatMissions Normal 5 false", new[] { 0, 1, 2 })]
+    [InlineData("CatMissions Normal 5 false", new[] { 0, 1, 2, 29 })]
     public void Gifts_come_with_their_missions(string steps, int[] gifts) => Assert.Equal(gifts, Unlocked(steps));
 
     [Fact]

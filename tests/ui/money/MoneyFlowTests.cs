@@ -114,6 +114,7 @@ public sealed class MoneyFlowTests
         await Wait.While(veil.IsEnterState, closed);
         closed.ThrowIfCancellationRequested();
         if (stage.Puzzle is { } puzzle) await puzzle.LeaveGameAsync(NonogramGameExitMode.Home_LevelLeave);
+        if (source == MoneySource.GiftShop) stage.Get<ActivityManager>().FindByName(nameof(Address.GiftShop))!.ExitNearest();
     }
 
     static Task BuyAsync(HomeStage stage) => stage.Get<MoneyFlow>().PayOrRouteAsync(new Gold(60), price =>

@@ -36,6 +36,7 @@ public static class HomeInstaller
         CurrencyInstaller.Bind(scheme);
         AdInstaller.Bind(scheme);
         PencilInstaller.Bind(scheme);
+        GiftInstaller.Bind(scheme);
         SkinInstaller.Bind(scheme);
         NonogramInstaller.Bind(scheme);
         WorldInstaller.BindHomeServices(scheme);
@@ -59,7 +60,6 @@ public static class HomeInstaller
         AchievementInstaller.BindHome(scheme);
         OtherlandInstaller.BindHome(scheme, world);
         InteriorShopInstaller.Bind(scheme);
-        GiftInstaller.Bind(scheme);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
         HomePanelInstaller.BindDaemons(scheme);

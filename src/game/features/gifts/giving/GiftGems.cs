@@ -13,7 +13,7 @@ namespace Lanternloft.Features;
 /// </summary>
 public sealed partial class GiftGems : IDisposable
 {
-    const float JumpPower = 8, JumpSeconds = 1, LandedScale = 0.4f, LandingSeconds = 0.85f, AfterRevealSeconds = 0.2f;
+    const float JumpPower = 4, JumpSeconds = 1, LandedScale = 0.4f, LandingSeconds = 0.85f, AfterRevealSeconds = 0.2f;
 
     [Inject] EarnFx _earnFx;
     [Inject] MoneyEarnFx _moneyEarnFx;

@@ -18,7 +18,7 @@ public interface IGiftGiveFlow
 public sealed partial class GiftGiveFlow : IGiftGiveFlow
 {
     const float DuckedVolume = 0.6f, DuckSeconds = 1, HeadY = 2.5f;
-    const float JumpPower = 6, JumpSeconds = 1, LandedScale = 0.6f, BeatSeconds = 0.3f;
+    const float JumpPower = 2.5f, JumpSeconds = 1, LandedScale = 0.6f, BeatSeconds = 0.3f;
 
     static readonly CameraSize _closeUp = CameraSize.Tall(10);
 
