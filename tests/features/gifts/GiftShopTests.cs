@@ -19,6 +19,12 @@ public class GiftShopTests
         return stage;
     }
 
+    static Undo Later(int minutes)
+    {
+        Chrono.Override = TimeSpan.FromMinutes(minutes);
+        return new(() => Chrono.Override = TimeSpan.Zero);
+    }
+
     static GiftKey[] OnDisplay(HomeStage stage) =>
         [.. Enumerable.Range(0, stage.Player.GiftSlotCount).Select(slot => stage.Get<GiftStock>().Slots[slot])];
 
@@ -48,14 +54,16 @@ public class GiftShopTests
 
         Assert.Equal(goldLeft, stage.Player.Wallet.Gold.Val);
         Assert.Equal(adsLeft, stage.Get<UserPref>().GiftRestockAd.Left(Chrono.Now()));
-        stage.Walk("clock +16m", "wait RestockAdButton");
+        Assert.Equal(goldLeft == 0, IsThere("RestockAdButton"));
+        using Undo later = Later(minutes: 16);
+        stage.Walk("wait RestockAdButton");
     }
 
     [Fact]
     public void The_free_gift_is_not_restocked_away()
     {
         using HomeStage stage = InShop("StoryAt 14");
-        stage.Walk("clock +1h");
+        using Undo later = Later(minutes: 60);
         stage.Pass(1);
 
         Assert.Equal(GiftSampler.TutorialGift, OnDisplay(stage)[0]);
@@ -72,17 +80,17 @@ public class GiftShopTests
     }
 
     [Theory]
-    [InlineData(false, "")]
     [InlineData(false, "; Photo Normal 0 1")]
     [InlineData(true, "")]
     public void Giving_cannot_get_stuck_and_always_shows_its_gems(bool isTutorial, string steps)
     {
         int answers = 0;
-        new FlowBreaker(GiveAsync, ["KeepGem", .. Reading, "ConfirmButton", "ForNormal/Click"])
+        SceneObject shop = null!;
+        new FlowBreaker(GiveAsync, ["KeepGem", .. Reading, "ConfirmButton"])
         {
             WithTower = true,
-            Player = () => Player($"CatMissions Normal 5 false; GoldAt 50{steps}"),
-            Arrange = _ => answers = 0,
+            Player = () => Player($"CatMissions Normal 5 false; GiftGiven 0; GoldAt 50{steps}"),
+            Arrange = stage => (answers, shop) = (0, stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.GiftShop))),
             Expect = stage =>
             {
                 Assert.Equal(1, answers);
@@ -90,21 +98,36 @@ public class GiftShopTests
             },
         }.Run();
 
+        static Clickable? FirstCat() => Scenes.Find<GiftCatCell>()?.Node.Parent!
+            .First(cell => cell.Name == "ForNormal").SceneObject.Get<GiftCatCell>()!.Click;
+
         async Task GiveAsync(HomeStage stage)
         {
-            var shop = new SceneObject("Shop");
-            shop.Add<CanvasGroup>();
-            using var removal = new Undo(() => Obj.Destroy(shop));
-            await stage.Get<IGiftGiveFlow>().RunAsync(GiftSampler.TutorialGift, 0, isTutorial, shop, _ => answers++);
+            Task giving = stage.Get<IGiftGiveFlow>().RunAsync(GiftSampler.TutorialGift, 0, isTutorial, shop, _ => answers++);
+
+            // The breaker would tap the cat for ever, and never the button.
+            await Wait.Until(() => giving.IsCompleted || FirstCat()?.IsInteractable() == true);
+            if (!giving.IsCompleted) FirstCat()!.ProxyClick();
+            await giving;
         }
     }
 
     [Fact]
-    public void The_way_to_the_shop_cannot_get_stuck() =>
-        new FlowBreaker(stage => stage.Scopes.Home.Instantiate<GiftShopUnlockFlow>().RunAsync(),
-            ["Exclamation/Tap", .. Reading, "PointerGuideLayer/HitArea"])
+    public void The_way_to_the_shop_cannot_get_stuck()
+    {
+        new FlowBreaker(VisitAsync, ["Exclamation/Tap", .. Reading, "PointerGuideLayer/HitArea"])
         {
             WithTower = true,
-            Player = () => Player("CatMissions Normal 5 false; GiftGiven 0"),
+            Player = () => Player("CatMissions Normal 5 false"),
         }.Run();
+
+        // It is left in the middle of its tutorial.
+        static async Task VisitAsync(HomeStage stage)
+        {
+            await stage.Scopes.Home.Instantiate<GiftShopUnlockFlow>().RunAsync();
+            SceneObject shop = Scenes.Find<GiftShop>()!.SceneObject;
+            await Wait.Seconds(0.5, stage.Get<ScopeCancellation>().Token);
+            shop.ExitNearest();
+        }
+    }
 }

@@ -57,8 +57,12 @@ public sealed class GiftCollection : Component, IListViewItemFactory<GiftEncyclo
         cell.Show(state, GiftSpriteCache.Get(gift), _user.Pref.GiftNews[gift]);
     }
 
-    TextForm IListViewTooltipSource.BlockedTooltip(int index) => Form(TK(Lines.Common.Unlock_TowerLevel)).Var_TowerLevel(
-        new TowerLevelCalc(_user.Data.MissionResult).EventualLevelAfterComplete(Tables.Gift[_cellData[index].Gift].UnlockCondition));
+    TextForm IListViewTooltipSource.BlockedTooltip(int index)
+    {
+        MissionKey mission = Tables.Gift[_cellData[index].Gift].UnlockCondition;
+        TowerLevel level = new TowerLevelCalc(_user.Data.MissionResult).EventualLevelAfterComplete(mission);
+        return Form(TK(Lines.Common.Unlock_TowerLevel)).Var_TowerLevel(level);
+    }
 
     protected override void OnAwake()
     {
