@@ -93,6 +93,7 @@ public class GiftShopTests
             Arrange = stage => (answers, shop) = (0, stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.GiftShop))),
             Expect = stage =>
             {
+                stage.Pass(3);
                 Assert.Equal(1, answers);
                 Assert.Equal(stage.Player.Wallet.Gem.Val, stage.Get<DisplayValues>().Gem.Value);
             },

@@ -8,6 +8,9 @@ namespace Lanternloft.Features;
 /// <summary>A row of cats to choose from. The chosen one grows, and its neighbours make room.</summary>
 public sealed partial class GiftCatSelector : Component, IListViewItemFactory<GiftCatCell>
 {
+    /// <summary>Where a toast lies just above the row, and covers nothing that matters.</summary>
+    public const float NoticeY = -230;
+
     const float TooltipY = 90, ScrollSeconds = 0.2f, EaseRate = 20, AtRest = 0.001f;
 
     [TemplateField] ListView _listView = null!;
@@ -72,7 +75,7 @@ public sealed partial class GiftCatSelector : Component, IListViewItemFactory<Gi
         }
         else if (IsDim(cat))
         {
-            _noticer.Show(Form(TK(Lines.GiftGive.Noti_GiftIsForAsker)).Var_CatName(CatType.Normal));
+            _noticer.Show(Form(TK(Lines.GiftGive.Noti_GiftIsForAsker)).Var_CatName(CatType.Normal), NoticeY);
             SfxPlayer.LoadAndPlay(Address.Sfx_ButtonClick);
         }
         else

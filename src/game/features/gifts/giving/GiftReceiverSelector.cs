@@ -58,7 +58,7 @@ public sealed partial class GiftReceiverSelector : Component, ISubmitHandler, IE
         if (SubmitPromise.IsCompleted) return;
         if (_selected is null)
         {
-            _noticer.Show(TK(Lines.GiftGive.Noti_SelectCatFirst));
+            _noticer.Show(TK(Lines.GiftGive.Noti_SelectCatFirst), GiftCatSelector.NoticeY);
             return;
         }
 
