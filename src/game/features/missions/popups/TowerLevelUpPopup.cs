@@ -10,7 +10,7 @@ namespace Lanternloft.Features;
 public sealed partial class TowerLevelUpPopup
     : Component, ISubmitHandler, IExitHandler_Async, ICueNotiReceiver<TowerLevelUpPopup.Noti>
 {
-    const float DiaryJumpPower = 10, DiaryJumpSeconds = 1.3f, DiaryEndScale = 0.3f, DiaryDelay = 0.35f;
+    const float DiaryJumpPower = 5, DiaryJumpSeconds = 1.3f, DiaryEndScale = 0.3f, DiaryDelay = 0.35f;
     const float TooltipY = 100, FewCellsScale = 1.45f;
 
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
