@@ -112,8 +112,11 @@ public class AchievementTests
             TextResolver.Resolve(AchievementUtils.FormatConditionTextAsLocked(room)),
         ];
         Assert.Equal(
-            ["Put 11 pieces of furniture in Toast's room.", "Furnish all of Toast's room.", "Put ? pieces of furniture in ???'s room."],
-            texts);
+        [
+            "Put 11 pieces of furniture in Toast's room.",
+            "Furnish all of Toast's room.",
+            "Put ? pieces of furniture in ???'s room.",
+        ], texts);
     }
 
     sealed class Platform : ISocialPlatform

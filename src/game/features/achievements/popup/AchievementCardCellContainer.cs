@@ -34,7 +34,8 @@ public sealed class AchievementCardCellContainer : Component
             _stamps[i].SetGOActive(false);
             if (!_cells[i].SceneObject.SetActiveAnd(i < info.StageCount)) continue;
 
-            (_cells[i].Node.LocalPosition, _cells[i].color, _cellIcons[i].Sprite) = (slots[i].LocalPosition, cellColor, iconSprite);
+            _cells[i].Node.LocalPosition = slots[i].LocalPosition;
+            (_cells[i].color, _cellIcons[i].Sprite) = (cellColor, iconSprite);
             if (i < currentStage.Val()) SetCellToCompleted(info.Key, (AchievementStage)i);
         }
 
@@ -58,7 +59,8 @@ public sealed class AchievementCardCellContainer : Component
         TextForm text = _stamps[stage.Val()].IsGOActiveSelf()
             ? TK(Lines.AchievementPopup.Tooltip_Completed)
             : AchievementUtils.FormatConditionText(_info, stage);
-        Tooltipper.Instance.Pop(text, TooltipSkin.Default, Node, GetCellTransform(stage), TooltipY, closeOnPositionChange: Axis.Y);
+        Tooltipper.Instance.Pop(
+            text, TooltipSkin.Default, Node, GetCellTransform(stage), TooltipY, closeOnPositionChange: Axis.Y);
     }
 
     protected override void OnStart()

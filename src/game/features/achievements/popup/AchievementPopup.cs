@@ -8,7 +8,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>The list of achievements, where each goal that is met is stamped and paid. Its order stays while it is open.</summary>
+/// <summary>The list of achievements, where each goal that is met is stamped and paid. It keeps its order while open.</summary>
 public sealed partial class AchievementPopup : Component, IListViewItemFactory<AchievementCard>, IListViewPadding
 {
     const float RewardMoveDelay = 0.2f;

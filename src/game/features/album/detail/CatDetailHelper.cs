@@ -41,7 +41,7 @@ public static class CatDetailHelper
         foreach (ColorRun run in runs) GetRects(text, run, output);
     }
 
-    /// <summary>Adds a rectangle for each line that the run lies on, in the label's units, as it is after any shrinking.</summary>
+    /// <summary>Adds a rectangle for each line that the run lies on, in the label's units, after any shrinking.</summary>
     public static void GetRects(LText text, ColorRun run, List<RectF> output)
     {
         ReadOnlySpan<TextLine> lines = text.TextGen.Lines;
