@@ -1,6 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>Takes a picture every few frames, whatever the script does meanwhile, to show what lies between its captures.</summary>
+/// <summary>Takes a picture every few frames, whatever the script does meanwhile, to show what lies between captures.</summary>
 sealed class Film(string name, int framesApart)
 {
     int _frames, _pictures;
