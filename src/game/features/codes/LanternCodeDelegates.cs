@@ -4,7 +4,6 @@ using Lanternloft.Text;
 namespace Lanternloft.Features;
 
 /// <summary>Where a <see cref="LanternCodeDisplayPopup"/> gets its code.</summary>
-// TODO: add the deferred argument of InviteMyCodePopup once invitations exist.
 public interface ILanternCodeDisplayDelegate
 {
     /// <summary>How long a fresh code lives.</summary>
@@ -26,7 +25,6 @@ public interface ILanternCodeDisplayDelegate_MixInShare
 }
 
 /// <summary>Checks what was typed into a <see cref="LanternCodeInputPopup"/>.</summary>
-// TODO: add the deferred argument of InviteFriendCodePopup once invitations exist.
 public interface ILanternCodeInputDelegate
 {
     /// <returns>The payload is for whoever opened the popup, the error for the player.</returns>
