@@ -28,7 +28,7 @@ public sealed class VersionTests
     {
         using var frames = new Frames();
         var answers = new Queue<string>(
-            [LoopbackServer.Answer(500), LoopbackServer.Answer(200, """{"GmaBannerRefreshSec":45}""")]);
+            [LoopbackServer.Answer(500), LoopbackServer.Answer(200, """{"DirectBannerRefreshSec":45}""")]);
         using var server = new LoopbackServer(_ => answers.Dequeue());
         Assert.True(VersionConfigFetcher.FetchAsync().IsCompletedSuccessfully);
         try
@@ -36,7 +36,7 @@ public sealed class VersionTests
             ServiceSettings.Current = new() { FileHost = server.Url };
 
             Assert.Null(frames.Finish(VersionConfigFetcher.FetchAsync()));
-            Assert.Equal(45, frames.Finish(VersionConfigFetcher.FetchAsync())?.GmaBannerRefreshSec);
+            Assert.Equal(45, frames.Finish(VersionConfigFetcher.FetchAsync())?.DirectBannerRefreshSec);
             Assert.Same(VersionConfigFetcher.Cached, frames.Finish(VersionConfigFetcher.FetchAsync()));
         }
         finally

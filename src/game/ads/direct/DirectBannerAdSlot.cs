@@ -7,7 +7,7 @@ public sealed class DirectBannerAdSlot(IDirectAdSdk sdk, string adUnitId) : IBan
 {
     const int DefaultMaxWidthPt = 468, LeastWidthPt = 320;
     const int LeastRefreshSec = 30, MostRefreshSec = 120;
-    const string MaxWidthKey = nameof(VersionConfig.GmaBannerMaxWidthPt), RefreshKey = nameof(VersionConfig.GmaBannerRefreshSec);
+    const string MaxWidthKey = nameof(VersionConfig.DirectBannerMaxWidthPt), RefreshKey = nameof(VersionConfig.DirectBannerRefreshSec);
 
     readonly BannerFillLog _fills = new();
     IBannerView? _view;
@@ -85,9 +85,9 @@ public sealed class DirectBannerAdSlot(IDirectAdSdk sdk, string adUnitId) : IBan
         VersionConfig? config = VersionConfigFetcher.Cached;
         _builtFor = Screen;
         int safePt = sdk.SafeWidthPt;
-        int? widthPt = WidthPt(safePt, _builtFor.IsLandscape, config?.GmaBannerMaxWidthPt ?? 0);
+        int? widthPt = WidthPt(safePt, _builtFor.IsLandscape, config?.DirectBannerMaxWidthPt ?? 0);
         _listener = new(this, adUnitId);
-        _view = sdk.CreateBanner(adUnitId, new(widthPt, RefreshRateSec(config?.GmaBannerRefreshSec ?? 0)), _listener);
+        _view = sdk.CreateBanner(adUnitId, new(widthPt, RefreshRateSec(config?.DirectBannerRefreshSec ?? 0)), _listener);
         if (!Trace.Recording) return;
 
         Vector2 size = GameWindow.Size;

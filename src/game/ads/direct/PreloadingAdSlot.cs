@@ -42,7 +42,7 @@ public sealed class PreloadingAdSlot : FullScreenAdSlot, IPreloadListener
 
     protected override bool IsViewControllerPresented => _preloader.IsPresenting;
 
-    static bool MayRestart => VersionConfigFetcher.Cached is not { GmaPreloadRestartOff: true };
+    static bool MayRestart => VersionConfigFetcher.Cached is not { DirectPreloadRestartOff: true };
 
     int Available => _preloading ? _preloader.NumAdsAvailable(_preloadId) : 0;
 

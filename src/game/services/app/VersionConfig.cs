@@ -4,10 +4,10 @@ namespace Lanternloft.Services;
 public sealed class VersionConfig
 {
     /// <summary>Keeps the preloading of ads from being started again once it has stopped.</summary>
-    public bool GmaPreloadRestartOff;
+    public bool DirectPreloadRestartOff;
 
     /// <summary>0 leaves it to the game.</summary>
-    public int GmaBannerRefreshSec, GmaBannerMaxWidthPt;
+    public int DirectBannerRefreshSec, DirectBannerMaxWidthPt;
 
     /// <summary>The version that a store is reviewing at the moment.</summary>
     public string? ReviewingVersion;
