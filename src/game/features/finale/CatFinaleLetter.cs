@@ -6,7 +6,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>The letter in which a cat thanks the player for its room. One tap opens the envelope, the next puts it away.</summary>
+/// <summary>The letter in which a cat gives thanks for its room. One tap opens the envelope, the next puts it away.</summary>
 public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFinaleLetter.Noti>, ISubmitHandler
 {
     const float SignSeconds = 0.6f, HurriedSignSeconds = 0.4f, HurriedSignDelay = 0.2f;

@@ -6,7 +6,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>The way back, behind a veil. It ends at the room that the totem has asked for, if that is now the main quest.</summary>
+/// <summary>The way back, behind a veil. It ends at the room that was asked for, if that is now the main quest.</summary>
 public sealed partial class OtherlandExit : Component, IExitHandler_Async
 {
     const float SilenceSeconds = 0.2f, SettleSeconds = 0.3f, MysterySeconds = 1;

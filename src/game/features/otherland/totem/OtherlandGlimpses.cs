@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Lets the cat of a flower sit on the flat stone for a moment. It has two views, to fade from one cat to the next.</summary>
+/// <summary>Lets the cat of a flower sit on the flat stone for a moment. Two views let one cat fade into the next.</summary>
 public sealed class OtherlandGlimpses : Component
 {
     const float InSeconds = 0.3f, CrossSeconds = 0.9f, StaySeconds = 1.2f, OutSeconds = 1.2f;

@@ -28,7 +28,8 @@ public static class OtherlandModelFactory
 
         if (totem.IsInProgress(out CatType waiting) && cats[waiting].Relationship.CanCompleteTotemMission())
             return About(waiting, isCompletable: true);
-        if (OtherlandUtils.CollectCompletableCats(cats, totem).TryRandom(out CatType done)) return About(done, isCompletable: true);
+        if (OtherlandUtils.CollectCompletableCats(cats, totem).TryRandom(out CatType done))
+            return About(done, isCompletable: true);
         if (totem.CatInProgress is not null) return About(waiting);
 
         CatMask startable = OtherlandUtils.CollectStartableCats(cats, totem);
