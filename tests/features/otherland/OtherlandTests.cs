@@ -139,7 +139,7 @@ public sealed class OtherlandTests
     [Fact]
     public void The_way_out_leads_to_the_room_that_was_asked_for_and_its_quest_leads_back_in()
     {
-        using HomeStage stage = Visiting(Home("TutorialDone false; MissionsDone; Flag OtherlandOpen"));
+        using HomeStage stage = Visiting(Home("TutorialDone false; MissionsDone; Flag OtherlandOpen; GiftGiven 0"));
         stage.Get<Cameraman>().Camera.Node.SetWPosY(60);
 
         stage.Walk("tap HelloButton", $"+3 tap {Voice}", "tap LeaveButton", "gone OtherlandActivity");
