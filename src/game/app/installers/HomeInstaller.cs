@@ -47,6 +47,7 @@ public static class HomeInstaller
         HomePanelInstaller.Bind(scheme);
         SettingsInstaller.Bind(scheme);
         CommunityInstaller.Bind(scheme);
+        scheme.Bind<ILanternWorldStarter, LanternWorldStarter>();
     }
 
     // What needs the tower, and the daemons that would disturb a test or the sandbox.
@@ -62,6 +63,7 @@ public static class HomeInstaller
         InteriorShopInstaller.Bind(scheme);
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
+        scheme.Bind<CatOutings>(disposable: true, tickable: true);
         HomePanelInstaller.BindDaemons(scheme);
     }
 

@@ -7,11 +7,12 @@ namespace Lanternloft.App;
 /// <summary>Picks the servant of a level. A home has one of each kind, made when it is first asked for.</summary>
 public sealed class NonogramModes(DiContainer di) : INonogramModes
 {
-    INonogramServant? _standard, _ascension;
+    INonogramServant? _standard, _ascension, _venue;
 
-    // TODO: add the servants of the music box and the venues, asked in that order after ascension, once they exist.
+    // TODO: add the servant of the music box, asked right after ascension, once it exists.
     public INonogramServant For(NonogramGradedLv lv) =>
         lv.IsAscension() ? _ascension ??= di.Instantiate<AscensionNonogramServant>()
+        : lv.Track.IsVenue() ? _venue ??= di.Instantiate<VenueNonogramServant>()
         : lv.IsStandardMain() ? _standard ??= di.Instantiate<NonogramServant>()
         : throw new ArgumentOutOfRangeException(nameof(lv), lv, "No servant plays this level.");
 }

@@ -22,7 +22,7 @@ public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
         HomeEnterType.WaitForUpdate => di.Instantiate<HomeEnter_WaitForUpdate>(),
         HomeEnterType.PremiumCatGathering => _empty, // TODO: HomeEnter_PremiumCatGathering, once the gathering's popup exists.
         HomeEnterType.IAPPurchased => di.Instantiate<HomeEnter_IAPPurchased>(),
-        // TODO: HomeEnter_NonogramVenue, once the venues exist.
+        HomeEnterType.NonogramVenue => di.Instantiate<HomeEnter_NonogramVenue>(),
         _ => throw new ArgumentOutOfRangeException(nameof(enterType), enterType, "This return to the home has no handler."),
     };
 }

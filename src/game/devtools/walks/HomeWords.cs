@@ -19,6 +19,7 @@ static class HomeWords
         new("wobbles", _ => WobblesAsync),
         new("grant PRODUCT", line => Grant(ProductOf(line))),
         new("news CAT", line => MarkAsNews(CatOf(line))),
+        new("world CANDY COINS", line => OpenWorld(new((int)line.Number(1)), new((int)line.Number(2)))),
         new("relaunch", _ => RelaunchAsync),
     ];
 
@@ -56,9 +57,24 @@ static class HomeWords
     {
         DiContainer old = Home ?? throw new ScriptFailure("There is no home.");
         old.Resolve<GamePref>().TowerSkin = look;
-        old.Resolve<HomeReloader>().ReloadNow(HomeEntryKind.SkinChange);
-        await player.UntilAsync(() => Home is null || Home == old ? "The new home has not been built." : null);
+        await ReloadAsync(player, old, HomeEntryKind.SkinChange);
     };
+
+    // The world is not saved, so no populator can prepare it.
+    static ScriptAction OpenWorld(StarCandy candy, VenueCoin coins) => async player =>
+    {
+        DiContainer old = Home ?? throw new ScriptFailure("There is no home.");
+        LanternWorldModel world = old.Resolve<LanternWorldModel>();
+        LanternWorldAccess.SetCandyOn(true);
+        (world.StarCandy, world.Venue(VenueId.Cafe).Coin) = (candy, coins);
+        await ReloadAsync(player, old, HomeEntryKind.Quick);
+    };
+
+    static async Task ReloadAsync(ScriptPlayer player, DiContainer old, HomeEntryKind kind)
+    {
+        old.Resolve<HomeReloader>().ReloadNow(kind);
+        await player.UntilAsync(() => Home is null || Home == old ? "The new home has not been built." : null);
+    }
 
     // The lobby is floor 0.
     static ScriptAction Climb(int floor) => player => TravelAsync(player, TowerGeometry.CalculateBoxWorldY(floor - 1));

@@ -22,6 +22,7 @@ public sealed partial class InteriorCourier
     [Inject] CatBubbleManager _catBubbleManager;
     [Inject] IMissionFlagEarnFlow _missionFlagEarnFlow;
     [Inject] CatFinaleGate _finaleGate;
+    [Inject] CatOutings _outings;
     [Inject] Hud _hud;
     [Inject] GameEventBus _eventBus;
     [Inject] ScopeCancellation _scope;
@@ -47,7 +48,7 @@ public sealed partial class InteriorCourier
     async Task DeliverAsync(InteriorModel piece, Action onStarted, TaskCompletionSource veiled)
     {
         BoxActor box = _towerActor[piece.CatType];
-        // TODO: call the cat home through CatOutings.CallBack here once cats go on outings.
+        _outings.CallBack(piece.CatType);
         using Hold catsHidden = _catActorHideFlag.Hide();
         using IDisposable bubblesHidden = _catBubbleManager.Hidden(CatBubbleMask.All);
         using Hold longtake = _longtakeFlag.Lock();

@@ -32,6 +32,7 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
     [Inject] ScopeCancellation _scope;
     [Inject] LongtakeFlag _longtakeFlag;
     [Inject] TowerActor _towerActor;
+    [Inject] CatOutings _outings;
     [Inject] CatBubbleManager _bubbleManager;
     [Inject] Cameraman _cameraman;
     [Inject] Cameras _cameras;
@@ -68,7 +69,7 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
             _bubbleManager.OverTake(CatBubbleMask.SpeechBubble), _longtakeFlag.Lock(), _catAnchorShuffleFlag.Pin(),
             _tapMask.Closed());
         _catsHidden = _catActorHideFlag.Hide();
-        // TODO: call the cat back with CatOutings.CallBack here once cats go on outings.
+        _outings.CallBack(key.CatType);
 
         BoxActor box = _towerActor[key.CatType];
         box.AttachCatToTreasureAnchor(key.Index);

@@ -1,0 +1,78 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>The land around the tower, with a building and a sign for each venue.</summary>
+public sealed partial class LanternWorldMap : Component
+{
+    [TemplateField] Pin[] _pins = [];
+    [TemplateField] UIScrollView _scroll = null!;
+    [TemplateField] LText _starCandy = null!;
+
+    [Inject] UserData _userData;
+
+    CatMask _shownOut;
+
+    public event Action<VenueId>? OnPick;
+
+    public void Refresh()
+    {
+        LanternWorldModel world = _userData.LanternWorld;
+        _shownOut = world.Out;
+        _starCandy.SetTextVar(world.StarCandy.Val);
+        foreach (Pin pin in _pins)
+        {
+            pin.Sign.Fill(pin.Venue, world);
+            pin.Building.Unmark();
+        }
+    }
+
+    protected override void OnAwake()
+    {
+        foreach (Pin pin in _pins)
+        {
+            pin.Button.OnClick += _ => OnPick?.Invoke(pin.Venue);
+            pin.Sign.Go.OnClick += _ => OnPick?.Invoke(pin.Venue);
+        }
+    }
+
+    protected override void OnEnable()
+    {
+        // The gallery shows it without a player.
+        if (_userData is null) return;
+
+        _scroll.Rest();
+        Refresh();
+    }
+
+    // Guests come and go while the player looks at the map.
+    protected override void OnUpdate()
+    {
+        if (_userData is not null && _userData.LanternWorld.Out != _shownOut) Refresh();
+    }
+
+    public sealed class Pin
+    {
+        [TemplateField] public VenueId Venue;
+        [TemplateField] public Clickable Button = null!;
+        [TemplateField] public MapBuilding Building = null!;
+        [TemplateField] public MapVenueSign Sign = null!;
+    }
+}
+
+/// <summary>A building on the map, which is outlined once it was tapped.</summary>
+public sealed class MapBuilding : Component, IClickableClickHandler
+{
+    [TemplateField] SceneObject _outline = null!;
+
+    public bool Outlined => _outline.ActiveSelf;
+
+    public void OnClick(Clickable clickable, UIPointerData pointer) => _outline.SetActive(true);
+
+    public void Unmark() => _outline.SetActive(false);
+
+    protected override void OnEnable() => Unmark();
+}
