@@ -106,6 +106,7 @@ public sealed class VenueTests
     {
         using HomeStage stage = Cafe.Stage();
         INonogramServant servant = stage.Get<INonogramModes>().For(_firstPicture);
+        Assert.Equal(_firstPicture, VenueLevels.Next(stage.Player, VenueId.Cafe));
         for (int count = 1; count <= VenueUtils.LevelCount; count++)
         {
             Assert.Equal(count, VenueLevels.NextCount(stage.Player, VenueId.Cafe));

@@ -18,5 +18,5 @@ public static class VenueLevels
         ? new NonogramGradedLv(NonogramTrack.Venue, AscensionGrade.None, IndexOf(venue, count))
         : null;
 
-    static NonogramLevelIndex IndexOf(VenueId venue, int count) => venue.Level((NonogramThemeLevel)(count - 1));
+    static NonogramLevelIndex IndexOf(VenueId venue, int count) => venue.Level((NonogramThemeLevel)count);
 }
