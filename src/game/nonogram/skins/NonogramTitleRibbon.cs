@@ -41,10 +41,14 @@ public sealed class NonogramTitleRibbon : Component, IColorChipBinding
         bool isFlat = info.Lv.IsAscension() && !_usedOnResultPanel;
         _flatRibbon.SceneObject.SetActive(isFlat);
         _roundedRibbon.SceneObject.SetActive(!isFlat);
+
+        // A venue's pictures have no names to give away.
+        bool isNameless = info.Lv.Track.IsVenue();
+        TextForm nameless = _usedOnResultPanel ? default(TextForm) : TK(Lines.NonogramVenue.PlayStep_Title);
         foreach (LText name in _levelNames)
         {
-            name.SetText(info.Lv.Track == NonogramTrack.Venue ? default : new TextForm(info.Lv.Name()));
-            name.Mask = info.IsFirstPlay && !_usedOnResultPanel ? TextMaskKind.Questionize : TextMaskKind.None;
+            name.SetText(isNameless ? nameless : info.Lv.Name());
+            name.Mask = info.IsFirstPlay && !_usedOnResultPanel && !isNameless ? TextMaskKind.Questionize : TextMaskKind.None;
         }
 
         _themeTab.SceneObject.SetActive(info.Lv.IsMain());

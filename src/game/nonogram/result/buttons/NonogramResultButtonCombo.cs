@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.Text;
 using Lanternloft.UI;
 using static Lanternloft.Nonogram.NonogramGameExitMode;
 
@@ -12,6 +13,7 @@ public sealed partial class NonogramResultButtonCombo : Component, IBackKeyDeleg
 
     [TemplateField] NonogramResultNormalButtonCombo _normalGroup = null!;
     [TemplateField] StateMaster _singleSM = null!;
+    [TemplateField] LText _homeLabel = null!;
     [TemplateField] UIIcon _tutorialNextLevelIcon = null!;
     [TemplateField] Sprite _pencilIcon = null!, _rainbowPencilIcon = null!;
 
@@ -66,6 +68,8 @@ public sealed partial class NonogramResultButtonCombo : Component, IBackKeyDeleg
             else _tutorialNextLevelIcon.Sprite = icon;
         }
 
+        _homeLabel.SetText(
+            TK(ctx.Lv.Track.IsVenue() ? Lines.NonogramResult.Result_GoBackToVenue : Lines.NonogramResult.Result_GoBackToTower));
         _normalGroup.SetGOActive(single is null);
         _singleSM.SetGOActive(single is not null);
         if (single is { } state) _singleSM.SetState((int)state);
