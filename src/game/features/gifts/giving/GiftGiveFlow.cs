@@ -28,6 +28,7 @@ public sealed partial class GiftGiveFlow : IGiftGiveFlow
     [Inject] LongtakeFlag _longtakeFlag;
     [Inject] CatAnchorShuffleFlag _catAnchorShuffleFlag;
     [Inject] TowerActor _tower;
+    [Inject] CatOutings _outings;
     [Inject] Cameraman _cameraman;
     [Inject] Cameras _cameras;
     [Inject] CatBubbleManager _bubbles;
@@ -76,7 +77,7 @@ public sealed partial class GiftGiveFlow : IGiftGiveFlow
         using Hold input = _inputLock.Lock();
         using IDisposable onlySpeech = _bubbles.OverTake(CatBubbleMask.SpeechBubble);
         using Hold longtake = _longtakeFlag.Lock(), seated = _catAnchorShuffleFlag.Pin();
-        // TODO: call the cat home through CatOutings.CallBack here once cats go on outings.
+        _outings.CallBack(cat);
 
         using GiftGems gems = _di.Instantiate<GiftGems>();
         bool wasHidden = !_giftUncoverReg.TryGetMask(gift, out byte oldMask);
