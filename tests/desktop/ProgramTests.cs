@@ -56,7 +56,7 @@ public sealed class ProgramTests : IDisposable
 
     [Theory]
     [InlineData("--populate Nonsense --headless", "Nonsense")]
-    [InlineData("--populate AllSkins --data mine", "does not go with --data")]
+    [InlineData("--populate AllSkins --data .", "--data must name a new one")]
     [InlineData("galery", "'galery' is neither a command nor an option")]
     [InlineData("--size 540", "'540' is no window size")]
     [InlineData("--size 0x10", "'0x10' is no window size")]

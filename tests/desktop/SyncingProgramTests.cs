@@ -19,27 +19,13 @@ public sealed class SyncingProgramTests
         Mid mid = (await server.Device(secret).CreateGuestAccountAsync(ahead.Flat()))!.Value;
         folder.Write("preferences.json", $$"""{ "muNQfmT5": "{{mid.Str()}}" }""");
 
-        // The title starts by itself. There is no script, whose frames would outrun the server's answer.
+        // The title starts by itself after three seconds, which must not pass while the answer is on its way.
         using Process game = DesktopProgram.Start(
             "--headless", "--size", "90x160", "--data", folder.Path,
-            "--settings", folder.Write("settings.json", $$"""{ "accountServer": "{{server.Settings.AccountServer}}" }"""));
-        Task<(int Code, string Errors)> end = game.EndAsync();
+            "--settings", folder.Write("settings.json", $$"""{ "accountServer": "{{server.Settings.AccountServer}}" }"""),
+            "--script", folder.Write("walk", "see TitleUI\nanswered\ngone TitleUI\n+1 quit"));
 
-        bool isTaken = SpinWait.SpinUntil(() => SavedPlayer() == ahead.PlayId, TimeSpan.FromMinutes(2));
-        game.Kill();
-
-        Assert.Equal((true, ""), (isTaken, (await end).Errors));
-
-        PlayId? SavedPlayer()
-        {
-            try
-            {
-                return UserData.Unflat(File.ReadAllBytes(folder["UserData.bin"])).PlayId;
-            }
-            catch (FileNotFoundException)
-            {
-                return null;
-            }
-        }
+        Assert.Equal((0, ""), await game.EndAsync());
+        Assert.Equal(ahead.PlayId, UserData.Unflat(File.ReadAllBytes(folder["UserData.bin"])).PlayId);
     }
 }

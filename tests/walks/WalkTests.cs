@@ -12,8 +12,11 @@ public sealed class WalkTests
 {
     const string CommandMark = "#!";
 
+    // Each game takes up to a gigabyte.
+    const int MostAtOnce = 4;
+
     static readonly string _folder = FolderOfThisFile();
-    static readonly SemaphoreSlim _cores = new(Environment.ProcessorCount);
+    static readonly SemaphoreSlim _seats = new(Math.Clamp(Environment.ProcessorCount / 2, 1, MostAtOnce));
 
     // The rows of a theory run in turn, so the first of them starts all.
     static readonly Lazy<Dictionary<string, Task<(int, string)>>> _plays =
@@ -41,14 +44,14 @@ public sealed class WalkTests
         if (Directory.Exists(pictures)) Directory.Delete(pictures, recursive: true);
         Directory.CreateDirectory(pictures);
 
-        await _cores.WaitAsync();
+        await _seats.WaitAsync();
         try
         {
             return await (Directory.Exists(walk) ? PlayMachinesAsync(walk, pictures) : PlayScriptAsync(walk + ".txt", pictures));
         }
         finally
         {
-            _cores.Release();
+            _seats.Release();
         }
     }
 

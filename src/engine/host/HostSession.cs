@@ -41,7 +41,7 @@ sealed class HostSession : IDisposable
         Gpu.Start(NativeWindow.FindGlFunction);
         FramePainter.Wake();
         AssetLoad.TakesOneFrame = options.Script is not null;
-        if (options.Script is not null) Rng.Shared = new Rng(seed: 0);
+        if (options.Script is not null) (Rng.Shared, Http.LeastTimeout) = (new Rng(seed: 0), InputScript.RealPatience);
         (EngineHost.Running, EngineHost.Options) = (this, options);
     }
 
@@ -139,6 +139,7 @@ sealed class HostSession : IDisposable
         AppEvents.Reset();
         GameWindow.Reset();
         AssetLoad.TakesOneFrame = false;
+        Http.LeastTimeout = TimeSpan.Zero;
         (EngineHost.Running, EngineHost.Options) = (null, new HostOptions());
     }
 
@@ -196,9 +197,10 @@ sealed class HostSession : IDisposable
     void AwaitLastWork()
     {
         long start = Stopwatch.GetTimestamp();
+        TimeSpan limit = Options.Script is null ? _timeForLastWork : InputScript.RealPatience;
         while (SafeFile.IsWriting || !_lastWork.TrueForAll(work => work.IsCompleted))
         {
-            if (Stopwatch.GetElapsedTime(start) > _timeForLastWork)
+            if (Stopwatch.GetElapsedTime(start) > limit)
             {
                 EngineLog.Warn("The game quits although some of its last work has not finished.");
                 break;

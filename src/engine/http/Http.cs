@@ -12,6 +12,9 @@ public static class Http
     static readonly HttpClient _remote = NewClient(useProxy: true);
     static readonly HttpClient _local = NewClient(useProxy: false);
 
+    /// <summary>No request is given up sooner than this, whatever it asks for.</summary>
+    internal static TimeSpan LeastTimeout { get; set; }
+
     /// <summary>The work is done on other threads; game code that awaits it resumes on the main thread as always.</summary>
     public static Task<HttpReply> Send(HttpCall call, CancellationToken cancel = default) =>
         Task.Run(() => SendWithinLimit(call, cancel), cancel);
@@ -23,7 +26,8 @@ public static class Http
     static async Task<HttpReply> SendWithinLimit(HttpCall call, CancellationToken cancel)
     {
         using var limit = CancellationTokenSource.CreateLinkedTokenSource(cancel);
-        if (call.TimeoutSeconds > 0) limit.CancelAfter(TimeSpan.FromSeconds(call.TimeoutSeconds));
+        double seconds = Math.Max(call.TimeoutSeconds, LeastTimeout.TotalSeconds);
+        if (call.TimeoutSeconds > 0) limit.CancelAfter(TimeSpan.FromSeconds(seconds));
         try
         {
             using HttpResponseMessage response =
@@ -33,7 +37,7 @@ public static class Http
         catch (Exception error)
         {
             cancel.ThrowIfCancellationRequested();
-            string reason = limit.IsCancellationRequested ? $"No answer came within {call.TimeoutSeconds} s." : error.Message;
+            string reason = limit.IsCancellationRequested ? $"No answer came within {seconds} s." : error.Message;
             return new HttpReply(HttpEnd.ConnectionError) { Error = reason };
         }
     }

@@ -1,3 +1,6 @@
+using System.Diagnostics;
+using SDL;
+
 namespace Lanternloft.Engine;
 
 /// <summary>Runs the frames of a session with the lines of a script between them, and lends those lines its hands.</summary>
@@ -44,6 +47,17 @@ public sealed class ScriptPlayer
     {
         for (double end = Seconds + Patience; obstacle() is { } why; await PassAsync())
             if (Seconds >= end) throw new ScriptFailure($"{why} It was waited for {Patience} s.");
+    }
+
+    /// <summary>Stops the game's time until work on other threads has been done, however slow the machine is.</summary>
+    /// <inheritdoc cref="UntilAsync"/>
+    public static void StandStillUntil(Func<string?> obstacle)
+    {
+        for (long start = Stopwatch.GetTimestamp(); obstacle() is { } why; FrameLoop.RunWaits())
+        {
+            if (Stopwatch.GetElapsedTime(start) > InputScript.RealPatience) throw new ScriptFailure(why);
+            SDL3.SDL_Delay(2);
+        }
     }
 
     public void MoveMouse(Vector2 to) => Post(InputKind.MouseMove, to);

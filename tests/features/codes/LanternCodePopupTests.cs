@@ -126,7 +126,8 @@ public sealed class LanternCodePopupTests : IDisposable, ILanternCodeDisplayDele
 
     void Open(Address popup)
     {
-        _popup = _stage.Finish(_stage.Get<PopupStack>().OpenAsync(popup, new(this)));
+        // By its template, since the address would bring the game's own delegate along.
+        _popup = _stage.Finish(_stage.Get<PopupStack>().OpenAsync(B.Template(popup), new(this)));
         _stage.Pass(0.5);
     }
 

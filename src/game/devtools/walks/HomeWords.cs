@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.App;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -21,6 +22,7 @@ static class HomeWords
         new("news CAT", line => MarkAsNews(CatOf(line))),
         new("world CANDY COINS", line => OpenWorld(new((int)line.Number(1)), new((int)line.Number(2)))),
         new("relaunch", _ => RelaunchAsync),
+        new("answered", _ => AnsweredAsync),
     ];
 
     static DiContainer? Home => ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home?.Container;
@@ -37,6 +39,13 @@ static class HomeWords
     static CatType CatOf(ScriptLine line) => Enum.TryParse(line[1], out CatType cat) && cat.IsKnown()
         ? cat
         : throw line.Wrong($"'{line[1]}' is no cat.");
+
+    static Task AnsweredAsync(ScriptPlayer player)
+    {
+        var cloud = ProjectContext.Resolve().Container!.Resolve<CloudSync>();
+        ScriptPlayer.StandStillUntil(() => cloud.IsBusy() ? "The account server has not answered." : null);
+        return player.PassAsync();
+    }
 
     static ScriptAction MarkAsNews(CatType cat) => _ =>
     {
