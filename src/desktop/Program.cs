@@ -63,6 +63,7 @@ static class Program
 
         Task command = Task.CompletedTask;
         EngineHost.Run(options, loaded: () => command = StartAsync(line));
+        MobileNotificationManager.DeleteAllNotifications();
         FALoggingQueue.Drain(atMost: TimeSpan.FromSeconds(1));
 
         if (command.Exception?.InnerException is UsageException misuse) throw misuse;

@@ -14,9 +14,12 @@ public interface IDesktopNotes
 }
 
 /// <summary>Shows notes through the system's own program. The words travel as arguments or variables, never as code.</summary>
-public sealed class DesktopNotes(string appName) : IDesktopNotes
+public sealed partial class DesktopNotes(string appName) : IDesktopNotes
 {
     const string Clicked = "default";
+    const int Interrupt = 2;
+
+    const string MacScript = "on run a\ndisplay notification (item 2 of a) with title (item 1 of a)\nend run";
 
     const string WindowsScript = """
         Add-Type -AssemblyName System.Windows.Forms
@@ -26,23 +29,48 @@ public sealed class DesktopNotes(string appName) : IDesktopNotes
 
     public async Task<bool> ShowAsync(string title, string body, bool isQuiet, CancellationToken withdrawn)
     {
-        ProcessStartInfo start = Command(title == "" ? appName : title, body, isQuiet);
+        if (title == "") title = appName;
+        Outcome outcome = await RunAsync(Command(title, body, isQuiet, takesClick: true), withdrawn).ConfigureAwait(false);
+
+        // An older notify-send knows no actions, and refuses the whole note.
+        if (outcome.Complaint is not null && OperatingSystem.IsLinux())
+            outcome = await RunAsync(Command(title, body, isQuiet, takesClick: false), withdrawn).ConfigureAwait(false);
+
+        if (outcome.Complaint is { } complaint) EngineLog.Warn($"The note '{body}' cannot be shown: {complaint}");
+        if (outcome.IsClicked) RaiseWindow();
+        return outcome.IsClicked;
+    }
+
+    static async Task<Outcome> RunAsync(ProcessStartInfo start, CancellationToken withdrawn)
+    {
         start.RedirectStandardOutput = start.RedirectStandardError = start.CreateNoWindow = true;
         try
         {
             using Process program = Process.Start(start)!;
-            using CancellationTokenRegistration ending = withdrawn.Register(program.Kill);
-            string answer = await program.StandardOutput.ReadToEndAsync(CancellationToken.None).ConfigureAwait(false);
-            if (answer.Trim() != Clicked) return false;
+            using CancellationTokenRegistration ending = withdrawn.Register(() => Withdraw(program));
+            string[] said = await Task.WhenAll(
+                program.StandardOutput.ReadToEndAsync(CancellationToken.None),
+                program.StandardError.ReadToEndAsync(CancellationToken.None)).ConfigureAwait(false);
+            await program.WaitForExitAsync(CancellationToken.None).ConfigureAwait(false);
+
+            if (withdrawn.IsCancellationRequested) return default;
+            return program.ExitCode == 0 ? new(said[0].Trim() == Clicked) : new(Complaint: said[1].Trim());
         }
         catch (Win32Exception error)
         {
-            EngineLog.Warn($"The note '{body}' cannot be shown, since {start.FileName} does not run: {error.Message}");
-            return false;
+            return new(Complaint: error.Message);
         }
-        RaiseWindow();
-        return true;
     }
+
+    // Interrupted, notify-send takes its note off the screen. Killed, it would leave it there.
+    static void Withdraw(Process program)
+    {
+        if (!OperatingSystem.IsLinux()) program.Kill();
+        else if (!program.HasExited) _ = Signal(program.Id, Interrupt);
+    }
+
+    [LibraryImport("libc", EntryPoint = "kill")]
+    private static partial int Signal(int process, int signal);
 
     static unsafe void RaiseWindow()
     {
@@ -52,21 +80,26 @@ public sealed class DesktopNotes(string appName) : IDesktopNotes
         static void Raise(nint _)
         {
             using SDLOpaquePointerArray<SDL_Window>? windows = SDL3.SDL_GetWindows();
-            if (windows is { Count: > 0 }) SDL3.SDL_RaiseWindow(windows[0]);
+            if (windows is not { Count: > 0 }) return;
+
+            SDL_Window* window = windows[0];
+            if (SDL3.SDL_GetWindowFlags(window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL3.SDL_RestoreWindow(window);
+            SDL3.SDL_RaiseWindow(window);
         }
     }
 
-    ProcessStartInfo Command(string title, string body, bool isQuiet)
+    ProcessStartInfo Command(string title, string body, bool isQuiet, bool takesClick)
     {
         if (OperatingSystem.IsWindows())
             return new("powershell", ["-NoProfile", "-Command", WindowsScript])
             { Environment = { ["NOTE_TITLE"] = title, ["NOTE_BODY"] = body } };
 
         if (OperatingSystem.IsMacOS())
-            return new("osascript",
-                ["-e", "on run a", "-e", "display notification (item 2 of a) with title (item 1 of a)", "-e", "end run", title, body]);
+            return new("osascript", ["-e", MacScript, title, body]);
 
-        return new("notify-send",
-            ["--app-name", appName, "--urgency", isQuiet ? "low" : "normal", "--action", $"{Clicked}={appName}", "--", title, body]);
+        string[] action = takesClick ? ["--action", $"{Clicked}={appName}"] : [];
+        return new("notify-send", ["--app-name", appName, "--urgency", isQuiet ? "low" : "normal", .. action, "--", title, body]);
     }
+
+    readonly record struct Outcome(bool IsClicked = false, string? Complaint = null);
 }

@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
@@ -80,6 +81,26 @@ public sealed class AscensionPlayTests : IDisposable
         _stage.Walk("tap ContinueButton", "gone AscensionFailPopup");
         _stage.Pass(seconds: 1);
         Assert.Equal((0, 3), (Player.Wallet.Gold.Val, ShownHearts));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_silent_ad_still_pays_when_it_answers_and_meanwhile_leaves_the_way_home_open(bool answers)
+    {
+        using var log = new LogCapture();
+        var answer = new TaskCompletionSource();
+        _stage.Get<AdService>().Begin(
+            new FakeAdConfig { LoadSuccessProp = 100, LoadValidProp = 100, Ending = FakeAdEnding.Silent, SilentAnswer = answer });
+        LoseAllHearts(gold: null);
+        _stage.Walk("tap ContinueButton", "+4 tap ContinueButton");
+        log.AssertOnly("No word from the SDK");
+
+        if (answers) answer.SetResult();
+        else _stage.Walk("tap HomeButton", "gone NonogramActivity");
+
+        _stage.Walk("gone AscensionFailPopup");
+        Assert.Equal(answers, Boards.Exists(_lv));
     }
 
     [Fact]
@@ -196,7 +217,7 @@ public sealed class AscensionPlayTests : IDisposable
         Player.PencilState.InfiniteExpire = StandardTime.FarFuture;
     }
 
-    void LoseAllHearts(int gold)
+    void LoseAllHearts(int? gold)
     {
         Start(AscensionGrade.G1, gold);
         for (int i = 0; i < 5; i++) Play.Err();

@@ -7,7 +7,8 @@ public sealed class DirectBannerAdSlot(IDirectAdSdk sdk, string adUnitId) : IBan
 {
     const int DefaultMaxWidthPt = 468, LeastWidthPt = 320;
     const int LeastRefreshSec = 30, MostRefreshSec = 120;
-    const string MaxWidthKey = nameof(VersionConfig.DirectBannerMaxWidthPt), RefreshKey = nameof(VersionConfig.DirectBannerRefreshSec);
+    const string MaxWidthKey = nameof(VersionConfig.DirectBannerMaxWidthPt);
+    const string RefreshKey = nameof(VersionConfig.DirectBannerRefreshSec);
 
     readonly BannerFillLog _fills = new();
     IBannerView? _view;

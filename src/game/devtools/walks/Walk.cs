@@ -53,6 +53,7 @@ public sealed class Walk
         SceneWords.ReadOn,
         SceneWords.ReadLines,
         AdWords.Switch,
+        NoteWords.On,
     ];
 
     static ScriptAction Until(Func<string?> obstacle) => async player =>

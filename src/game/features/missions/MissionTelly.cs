@@ -8,8 +8,7 @@ public static class MissionTelly
 {
     public static void InfoPopupOpen(MissionKey mission, bool isInProgress, bool isFulfilled) =>
         FA.Begin("Mission_InfoPopupOpenFor" + (!isInProgress ? "Accept" : isFulfilled ? "Complete" : "Info"))
-            .Add("MKR", mission.Cat.Val()).Add("MKS", mission.Idx.Val())
-            .Add("IsAccepted", isInProgress).Add("IsFulfilled", isFulfilled).Log();
+            .MissionKey(mission).Add("IsAccepted", isInProgress).Add("IsFulfilled", isFulfilled).Log();
 
     public static void LevelUp() => FA.Log("Mission_LevelUp");
 
@@ -21,6 +20,6 @@ public static class MissionTelly
         if (!mission.IsFirstMainMission()) return;
 
         AttributionManager.Event("Tutorial_End");
-        if (!CandyCheck.IsApproved()) AttributionManager.Event("game_tutorial_complete");
+        AttributionTelly.TutorialComplete();
     }
 }

@@ -17,7 +17,9 @@ public static class GameNotiPlan
     {
         // TODO: add the notices of premium cats' sales once those are planned.
         List<GameNotiEntry> plan =
-            [.. PencilRefill(user.Data), .. Gift(user, now), .. Orgel(user.Data.OrgelEvent, now), .. OrgelMonthly(user.Data, now)];
+        [
+            .. PencilRefill(user.Data), .. Gift(user, now), .. Orgel(user.Data.OrgelEvent, now), .. OrgelMonthly(user.Data, now),
+        ];
         CapOrgelPerDay(plan);
         return [.. Spaced(plan, now)];
     }
@@ -87,7 +89,8 @@ public static class GameNotiPlan
         {
             if (OrgelAccess.CalcLevelNow(now.ToLocal(), box.StartDate) is not { } open) yield break;
             if (box.State.FirstFutureIncompleteLevel(open) is { } next)
-                yield return new(OrgelAccess.CalcUnlockTime(next, box.CalendarStartDate, forLocalNoti: true), GameNotiKind.OrgelEvent);
+                yield return new(
+                    OrgelAccess.CalcUnlockTime(next, box.CalendarStartDate, forLocalNoti: true), GameNotiKind.OrgelEvent);
         }
 
         if (end > now && ev.GetComingEventOfMonth(end.CalcLMonth()) is not null) yield return new(end, GameNotiKind.OrgelEvent);
@@ -103,7 +106,8 @@ public static class GameNotiPlan
             .Where(entry => entry.Time > now)
             .Take(2);
 
-        int[] reminderDays = user.OrgelEvent.LastPlayed is null ? [] : [7, 14, 21, DateTime.DaysInMonth(first.Year, first.Month) - 3];
+        int[] reminderDays =
+            user.OrgelEvent.LastPlayed is null ? [] : [7, 14, 21, DateTime.DaysInMonth(first.Year, first.Month) - 3];
         return news
             .Concat(reminderDays.Select(day => At(first, day, OrgelPeriod.Moon.NotiHour(), GameNotiKind.OrgelReminder)))
             .Where(entry => entry.Time >= now + _horizon)

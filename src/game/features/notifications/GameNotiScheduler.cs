@@ -46,7 +46,8 @@ public static class GameNotiScheduler
         GameNotiKind.OrgelReminder when time.Day < LastWeekFromDay =>
             (Say(Lines.NotificationUI.Noti_OrgelReminder_Title, time), Say(Lines.NotificationUI.Noti_OrgelReminder_Body, time)),
         GameNotiKind.OrgelReminder => (
-            Say(Lines.NotificationUI.Noti_OrgelReminderLast_Title, time), Say(Lines.NotificationUI.Noti_OrgelReminderLast_Body, time)),
+            Say(Lines.NotificationUI.Noti_OrgelReminderLast_Title, time),
+            Say(Lines.NotificationUI.Noti_OrgelReminderLast_Body, time)),
         _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "Unknown notification kind."),
     };
 

@@ -7,7 +7,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Asks whether the game may send notifications: first in its own words, and only after an OK through the system.</summary>
+/// <summary>Asks whether it may send notifications: first in the game's words, and only after an OK through the system.</summary>
 [method: InjectConstructor]
 public sealed class NotiAskFlow(LaunchEnv env, GamePref gamePref, ScopeCancellation scope)
 {
@@ -55,7 +55,8 @@ public sealed class NotiAskFlow(LaunchEnv env, GamePref gamePref, ScopeCancellat
         bool isGranted = choice != NotiAskChoice.Later && await AuthorizeAsync();
         if (env.Identity.Asks is not null) return;
 
-        FABuilder report = FA.Begin("NotiAsk_Answer").Add("Asks", memory.Count).Add("Granted", isGranted).Add("Direct", choice is null);
+        FABuilder report = FA.Begin("NotiAsk_Answer")
+            .Add("Asks", memory.Count).Add("Granted", isGranted).Add("Direct", choice is null);
         if (choice is not null) report.Add("Ok", choice == NotiAskChoice.Ok);
         report.Log();
     }

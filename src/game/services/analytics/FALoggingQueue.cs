@@ -13,7 +13,7 @@ public static class FALoggingQueue
     // The runtime runs this once, whichever threads log first.
     static FALoggingQueue() => Task.Run(LogAsync);
 
-    /// <summary>Blocks until all that is queued has been sent, or the time is up. For the end of the program, and tests.</summary>
+    /// <summary>Blocks until the queue has been sent, or the time is up. For the end of the program, and tests.</summary>
     public static void Drain(TimeSpan atMost) => SpinWait.SpinUntil(static () => Volatile.Read(ref _unsent) == 0, atMost);
 
     internal static void EnqueueAndReturnAfterLog(FABuilder builder)

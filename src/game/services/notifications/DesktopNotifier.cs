@@ -50,7 +50,8 @@ public sealed class DesktopNotifier(string planFile, IPref prefs, TimeProvider c
             _plan.Add(new(
                 Chrono.ToSystemUtc(noti.LocalTime), noti.Id, noti.Channel.Id(), noti.Title ?? "", noti.Body, noti.Data,
                 IsQuiet: noti.Channel.Importance() < NotiChannelExtensions.HighImportance));
-            if (_isAllowed.Value && desktop is not null) _watch ??= clock.CreateTimer(_ => ShowDue(), null, _lookEvery, _lookEvery);
+            if (_isAllowed.Value && desktop is not null)
+                _watch ??= clock.CreateTimer(_ => ShowDue(), null, _lookEvery, _lookEvery);
             WritePlan();
         }
     }

@@ -143,7 +143,9 @@ public sealed partial class AscensionPlayGovernor : Component
 
             while (await popup.NextAnswerAsync() == AscensionFailResult.Continue)
             {
-                if (!await PayAsync(popup)) continue;
+                Task<bool> payment = PayAsync(popup);
+                if (await GivesUpDuringAsync(payment, popup)) break;
+                if (!await payment) continue;
 
                 if (popup.IsAlive() && !IsDestroyed) Continue(popup);
                 return;
@@ -158,6 +160,17 @@ public sealed partial class AscensionPlayGovernor : Component
             L.E(error);
             if (!IsDestroyed) GiveUp();
         }
+    }
+
+    // A silent ad network may never answer, and the popup has no other way out.
+    static async Task<bool> GivesUpDuringAsync(Task payment, AscensionFailPopup popup)
+    {
+        while (!payment.IsCompleted)
+        {
+            Task<AscensionFailResult> answer = popup.NextAnswerAsync();
+            if (await Task.WhenAny(payment, answer) == answer && await answer == AscensionFailResult.HomeExit) return true;
+        }
+        return false;
     }
 
     async Task<bool> PayAsync(AscensionFailPopup popup) => popup.ContinuesForGold

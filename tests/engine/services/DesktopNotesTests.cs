@@ -1,0 +1,62 @@
+namespace Lanternloft.Tests.Engine;
+
+/// <summary>A shell script on the PATH plays the part of notify-send.</summary>
+[Collection(typeof(SharedState))]
+public sealed class DesktopNotesTests : IDisposable
+{
+    const string Words = "--app-name|Loft|--urgency|low|", Action = "--action|default=Loft|", Note = "--|Loft|-n $(true)|";
+
+    readonly string? _path = Environment.GetEnvironmentVariable("PATH");
+    readonly TempFolder _folder = new();
+
+    string Heard => File.ReadAllText(_folder["heard"]);
+
+    [Theory]
+    [InlineData("echo default", true, Words + Action + Note, null)]
+    [InlineData("true", false, Words + Action + Note, null)]
+    [InlineData("[ $5 != --action ]", false, Words + Action + Note + Words + Note, null)]
+    [InlineData("echo No bus. >&2; false", false, Words + Action + Note + Words + Note, "cannot be shown: No bus.")]
+    public async Task A_note_is_shown_as_well_as_the_desktop_can(string script, bool isClicked, string heard, string? warning)
+    {
+        using var log = new LogCapture();
+
+        Assert.Equal(isClicked, await ShowAsync(script, TestContext.Current.CancellationToken));
+
+        Assert.Equal(heard, Heard);
+        if (warning is null) Assert.Empty(log.Messages);
+        else log.AssertOnly(warning);
+    }
+
+    [Fact]
+    public async Task A_withdrawn_note_may_leave_the_screen()
+    {
+        using var withdrawn = new CancellationTokenSource();
+        Task<bool> shown = ShowAsync(
+            "trap 'printf closed >heard; exit 1' INT; touch up; while [ -e up ]; do sleep 0.02; done", withdrawn.Token);
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(_folder["up"]), TimeSpan.FromMinutes(1)));
+
+        withdrawn.Cancel();
+
+        Assert.False(await shown);
+        Assert.Equal("closed", Heard);
+    }
+
+    public void Dispose()
+    {
+        Environment.SetEnvironmentVariable("PATH", _path);
+        _folder.Dispose();
+    }
+
+    Task<bool> ShowAsync(string script, CancellationToken withdrawn)
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has notify-send.");
+
+        // A run in the background hands down deafness to interrupts, which a shell cannot shake off by itself.
+        File.WriteAllText(_folder["notify-send"],
+            $"#!/usr/bin/env -S --default-signal=INT sh\ncd '{_folder.Path}'\nprintf '%s|' \"$@\" >>heard\n{script}\n");
+        if (OperatingSystem.IsLinux())
+            File.SetUnixFileMode(_folder["notify-send"], UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        Environment.SetEnvironmentVariable("PATH", $"{_folder.Path}:{_path}");
+        return new DesktopNotes("Loft").ShowAsync("", "-n $(true)", isQuiet: true, withdrawn);
+    }
+}
