@@ -14,6 +14,7 @@ namespace Lanternloft.Tests.Features;
 public class AchievementTests
 {
     const AchievementKey Cats = 0, Days = (AchievementKey)1, Furniture = (AchievementKey)3, ToastsRoom = (AchievementKey)7;
+    const AchievementKey GoldEarned = (AchievementKey)6;
 
     [Fact]
     public void A_goal_is_news_once_and_the_next_is_watched_after_the_claim()
@@ -84,6 +85,20 @@ public class AchievementTests
         stage.Pass(3);
         Assert.True(IsThere("Achievement7/Done"));
         Assert.Equal((9, 9), (stage.Player.Wallet.Gold.Val, stage.Get<DisplayValues>().Gold.Value));
+    }
+
+    [Fact]
+    public void A_reward_that_meets_the_goal_for_gold_makes_that_card_claimable()
+    {
+        UserData player = Player("Furnished Normal");
+        player.Statistics.GoldEarn = new(499);
+        foreach (AchievementInfo info in Tables.Achievement.Where(info => info.Key is not (ToastsRoom or GoldEarned)))
+            player.AchievementRepo[info.Key].CurrentStage = AchievementStage.AllCompleted;
+        using var stage = new HomeStage(player);
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.AchievementPopup));
+
+        stage.TapUntil(() => player.AchievementRepo[ToastsRoom].AnyCompleted, "Achievement7/ClaimRewardButton");
+        stage.TapUntil(() => player.AchievementRepo[GoldEarned].AnyCompleted, "Achievement6/ClaimRewardButton");
     }
 
     [Fact]

@@ -41,14 +41,27 @@ public sealed class BookingRuleTests : IDisposable
     public void Keeping_the_order_of_the_rooms_is_free() =>
         _b.AssertChangesNothing(() => Reorder(_b, CatType.Normal, CatType.Shark));
 
-    [Fact]
-    public void A_completed_achievement_is_neither_set_back_nor_paid_again()
+    [Theory]
+    [InlineData(AchievementStage.Stage1, "Given stage is already claimed: 0")]
+    [InlineData(AchievementStage.AllCompleted, "Given achievement is already completed: 0")]
+    public void A_claimed_achievement_is_neither_set_back_nor_paid_again(AchievementStage reached, string refusal)
     {
-        Data.AchievementRepo[0].CurrentStage = AchievementStage.AllCompleted;
+        Data.AchievementRepo[0].CurrentStage = reached;
         T.BeginAchievementComplete(Tables.Achievement[0], AchievementStage.Stage0, AchievementStage.Stage1);
 
         _b.AssertChangesNothing(() => Assert.False(T.End()));
-        _b.Log.AssertOnly("Given achievement is already completed: 0");
+        _b.Log.AssertOnly(refusal);
+    }
+
+    [Fact]
+    public void A_full_photo_takes_no_gem()
+    {
+        var photo = new TreasureKey(CatType.Shark, TreasureIndex.First);
+        Data.Wallet.Gem = new(10);
+        Data.TreasureProgressRepo.ForceSetProgress(CatType.Shark, 9);
+
+        _b.AssertChangesNothing(() => Assert.False(T.ExecuteTreasurePhotoAddPiece(photo, Gem.One)));
+        _b.Log.AssertOnly("The photo of Shark has all its pieces.");
     }
 
     [Theory]

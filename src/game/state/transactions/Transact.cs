@@ -139,8 +139,8 @@ public static class Transact
     public static bool ExecuteTreasureInvenUnlock(this ITransactor t, CatType cat) =>
         t.TryExecute(TransactionType.TreasureInvenUnlock, new TreasureInvenUnlockCommand(cat));
 
-    public static void ExecuteTreasurePhotoUnlock(this ITransactor t, TreasureKey key) =>
-        t.Execute(TransactionType.TreasurePhotoUnlock, new TreasureProgressStartCommand(key));
+    public static bool ExecuteTreasurePhotoUnlock(this ITransactor t, TreasureKey key) =>
+        t.TryExecute(TransactionType.TreasurePhotoUnlock, new TreasureProgressStartCommand(key));
 
     public static bool ExecuteTreasurePhotoAddPiece(this ITransactor t, TreasureKey key, Gem price) =>
         t.TryExecute(TransactionType.TreasurePhotoAddPiece, new GemMinusCommand(price), new TreasureProgressAddCommand(key));

@@ -68,6 +68,13 @@ public sealed class AchievementCard : Component, IEventHandler<AchievementCard_E
         CleanupStampEffect();
     }
 
+    /// <summary>A card that is being stamped shows its new value once the stamp has come down.</summary>
+    public void Recount(AchievementChecker checker)
+    {
+        _currentValue = checker.GetCurrentValueForCondition(_info);
+        if (_cardGroup.Interactable) RefreshProgress();
+    }
+
     public void Dim(float alpha) => _dimmedLayer.Alpha = alpha;
 
     /// <returns>Where the reward is in the world, or where it was if the card has gone or shows something else by then.</returns>

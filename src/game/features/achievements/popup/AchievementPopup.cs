@@ -110,6 +110,9 @@ public sealed partial class AchievementPopup : Component, IListViewItemFactory<A
         _stampGot++;
         ShowTotal();
         PayAsync(card, next, AchievementCard.RewardOf(info)).Forget();
+
+        // The reward itself counts as gold that was earned.
+        foreach (AchievementCard each in _cards) each.Recount(_achChecker);
     }
 
     // The reward flies also when the popup is closed before the stamp has come down.

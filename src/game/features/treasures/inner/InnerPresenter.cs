@@ -77,8 +77,7 @@ public sealed partial class InnerPresenter
     {
         if (cell.ActionKind != InnerActionKind.Unlock || InteractivityControl.Blocks(this)) return;
 
-        _transactor.ExecuteTreasurePhotoUnlock(cell.Key);
-        PlayUnlockAsync(cell).Forget();
+        if (_transactor.ExecuteTreasurePhotoUnlock(cell.Key)) PlayUnlockAsync(cell).Forget();
     }
 
     public void OnEvent(EngineObject sender, Inner_EventCode code)

@@ -20,8 +20,9 @@ public sealed partial class TreasureTroveWidgetController : Component
     {
         if (_userData is not { } user) return;
 
-        _container.SetActive(
-            user.Statistics.GiftGave > 0 || user.TreasureProgressRepo.AnyProgress() || user.Wallet.Gem > Gem.Zero);
+        // Gems do not come from gifts alone, so a player who has given none may have spent the last on a treasure.
+        _container.SetActive(user.Statistics.GiftGave > 0 || user.Wallet.Gem > Gem.Zero
+            || user.TreasureProgressRepo.AnyProgress() || user.CatRepo.SumTreasureCount() > 0);
         _row.Place();
     }
 }

@@ -22,6 +22,8 @@ public sealed record AchievementUpdateStageCommand(AchievementKey AchievementKey
         check.Need(AchievementKey.Idx() < Tables.Achievement.Count);
         if (check.Data.AchievementRepo.IsAllCompleted(AchievementKey))
             check.Refuse($"Given achievement is already completed: {AchievementKey.Str()}");
+        else if (NewAchievementStage <= check.Data.AchievementRepo.GetStage(AchievementKey))
+            check.Refuse($"Given stage is already claimed: {AchievementKey.Str()}");
     }
 
     internal override void Apply(UserState user) => user.Data.AchievementRepo[AchievementKey].CurrentStage = NewAchievementStage;

@@ -54,7 +54,14 @@ public sealed record TreasureProgressStartCommand(TreasureKey TreasureKey)
 public sealed record TreasureProgressAddCommand(TreasureKey TreasureKey)
     : Command(CommandType.TreasureProgressAdd, TreasureKey.Flat())
 {
-    internal override void Check(CommandCheck check) => check.Need(check.Photos[TreasureKey.CatType]);
+    internal override void Check(CommandCheck check)
+    {
+        check.Need(check.Photos[TreasureKey.CatType]);
+        if (check.Data.TreasureProgressRepo.InProgress(TreasureKey.CatType, out byte pieces)
+            && pieces >= TreasureKey.Index.TotalPieceCount())
+            check.Refuse($"The photo of {TreasureKey.CatType.Str()} has all its pieces.");
+    }
+
     internal override void Apply(UserState user) => user.Data.TreasureProgressRepo.IncProgress(TreasureKey.CatType);
 }
 
