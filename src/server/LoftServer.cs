@@ -75,10 +75,11 @@ sealed class LoftServer : IAsyncDisposable
         _database.Dispose();
     }
 
-    // Queries and other headers may hold secrets, so they stay out of the log.
+    // Queries and other headers may hold secrets, so they stay out of the log. Path and range are written anew, since
+    // the sender's own bytes could steer the terminal.
     async Task LogAsync(HttpContext http, RequestDelegate next)
     {
-        string request = $"{http.Request.Method} {http.Request.Path} {http.Request.Headers.Range}".TrimEnd();
+        string request = $"{http.Request.Method} {http.Request.Path} {http.Request.GetTypedHeaders().Range}".TrimEnd();
         http.Response.OnStarting(() =>
         {
             _options.Log($"{request} {http.Response.StatusCode}");

@@ -78,7 +78,7 @@ public sealed class InviteTests
         ServiceSettings.Current = server.Settings;
         using var disconnect = new Undo(() => ServiceSettings.Current = new());
         using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply("TutorialDone true").User);
-        for (int friend = 0; friend < friendsBefore; friend++) stage.Player.Referral.Add((PlayId)friend);
+        Befriend(stage.Player, friendsBefore);
         Pencil before = stage.Player.PencilState.Pencil;
         var api = new ReferralApi(server.Settings.ReferralServer, TestServer.SendPatiently);
         LanternCode code = stage.Finish(api.GenerateCodeAsync((PlayId)77))!.Value;
@@ -97,13 +97,42 @@ public sealed class InviteTests
         Assert.Equal(friendsBefore == 0 ? before + GameConfig.Referral_RewardPencil_1 : before, stage.Player.PencilState.Pencil);
     }
 
-    [Fact]
-    public void The_call_cannot_get_stuck() => FlowBreaker.Run(async stage =>
+    [Theory]
+    [InlineData(0)]
+    [InlineData(2)]
+    public void The_call_cannot_get_stuck(int friendsBefore) => new FlowBreaker(async stage =>
     {
         await stage.Scopes.Home.Instantiate<InviteRewardFlow>().RunAsync(Code, (PlayId)77);
         PopupStack popups = stage.Get<PopupStack>();
         await Wait.Until(() => popups.Frames is [], stage.Get<ScopeCancellation>().Token);
-    }, "ClaimButton");
+    }, "ClaimButton")
+    {
+        Arrange = stage => Befriend(stage.Player, friendsBefore),
+        Expect = AssertPencilsAreCounted,
+    }.Run();
+
+    [Fact]
+    public void A_call_that_is_cut_short_still_counts_its_pencils()
+    {
+        using var stage = new HomeStage();
+        stage.Step(3);
+        stage.Finish(stage.Scopes.Home.Instantiate<InviteRewardFlow>().RunAsync(Code, (PlayId)77));
+
+        Scenes.Find<InviteCallLongtake>()!.SceneObject.ExitUnlessLeft();
+
+        AssertPencilsAreCounted(stage);
+    }
+
+    static void AssertPencilsAreCounted(HomeStage stage)
+    {
+        stage.Pass(seconds: 3);
+        Assert.Equal<int>(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>().Pencil.Value);
+    }
+
+    static void Befriend(UserData player, int friends)
+    {
+        for (int friend = 0; friend < friends; friend++) player.Referral.Add((PlayId)friend);
+    }
 
     static HttpReply Reply(string? text) =>
         text is null ? new(HttpEnd.ConnectionError) : new(HttpEnd.Success) { Bytes = System.Text.Encoding.UTF8.GetBytes(text) };

@@ -120,7 +120,7 @@ public sealed class AccountServerTests : IDisposable
     [InlineData(100, ShortCodes<string>.MostMisses)]
     public void Guessers_must_wait_and_are_not_even_told_of_a_hit(int senders, int allowed)
     {
-        var codes = new ShortCodes<string>(TimeSpan.FromMinutes(1), _time);
+        var codes = new ShortCodes<string>(TimeSpan.FromMinutes(15), _time);
 
         Assert.Equal(allowed, Enumerable.Range(0, 100).Count(i => codes.TryRedeem(7, $"{i % senders}", out _)));
         _time.Seconds += 30;
@@ -128,6 +128,26 @@ public sealed class AccountServerTests : IDisposable
         Assert.False(codes.TryRedeem(code, "0", out _));
         _time.Seconds += 30;
         Assert.True(codes.TryRedeem(code, "0", out string? found) && found == "prize");
+    }
+
+    [Fact]
+    public void Asking_again_renews_a_code_that_serves_many()
+    {
+        var codes = new ShortCodes<string>(TimeSpan.FromMinutes(1), _time) { ServeOnce = false };
+        uint code = codes.Issue(owner: 1, "friend")!.Value;
+
+        _time.Seconds += 40;
+        Assert.Equal(code, codes.Issue(owner: 1, "friend"));
+        _time.Seconds += 40;
+        Assert.True(codes.TryRedeem(code, "0", out string? found) && found == "friend");
+    }
+
+    [Fact]
+    public async Task A_sender_cannot_write_into_the_log()
+    {
+        await TestServer.SendPatiently(new($"{_server.Settings.ContentOrigin}%1B%0A") { Headers = { ["Range"] = "\e[2J" } });
+
+        Assert.DoesNotContain(Assert.Single(_server.Log), char.IsControl);
     }
 
     [Fact]

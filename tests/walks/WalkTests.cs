@@ -60,7 +60,9 @@ public sealed class WalkTests
     {
         using var machines = new TempFolder();
         using var server = new TestServer();
-        string settings = machines.Write("settings.json", $$"""{ "accountServer": "{{server.Settings.AccountServer}}" }""");
+        string settings = machines.Write("settings.json", $$"""
+            { "accountServer": "{{server.Settings.AccountServer}}", "referralServer": "{{server.Settings.ReferralServer}}" }
+            """);
         foreach (string script in Directory.GetFiles(walk).Order())
         {
             string data = machines[Path.GetFileNameWithoutExtension(script).Split('-')[1]];

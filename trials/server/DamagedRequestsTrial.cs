@@ -61,7 +61,7 @@ public sealed class DamagedRequestsTrial : ITrial
         for (int i = 0; i < count; i++)
         {
             var (url, body) = good[rng.Int(0, good.Length)];
-            HttpReply? reply = await SendDamagedAsync(url, body, rng);
+            HttpReply? reply = url.Contains('?') ? await SendDamagedQueryAsync(url, rng) : await SendDamagedAsync(url, body, rng);
             _statuses.AddOrUpdate(reply?.Status ?? 0, 1, (_, seen) => seen + 1);
 
             if (reply?.Status is 0 or >= 500) return $"{url} failed: {reply.Error}";
@@ -80,6 +80,15 @@ public sealed class DamagedRequestsTrial : ITrial
             case 3: return await _intruder.PostAsync(url, [.. body, (byte)rng.Bits()]);
             default: return await _intruder.PostAsync(url, RandomDamage.To(body, rng));
         }
+    }
+
+    // The invitations take their one number in the address, which must stay an address.
+    static async Task<HttpReply?> SendDamagedQueryAsync(string url, Rng rng)
+    {
+        string[] parts = url.Split('?');
+        string query = string.Concat(RandomDamage.To(Encoding.ASCII.GetBytes(parts[1]), rng)
+            .Select(code => code == '=' ? "=" : $"%{code:X2}"));
+        return await TestServer.SendPatiently(new($"{parts[0]}?{query}") { Body = rng.Int(0, 2) == 0 ? [] : null });
     }
 
     string AlmostTheVictimsSecret(Rng rng)
@@ -116,6 +125,8 @@ public sealed class DamagedRequestsTrial : ITrial
             (server.GameServer + Protocol.AdRouteFallback, Game().Add(0x03070101u).Add(false).GetData()),
             (server.GameServer + Protocol.AscensionGet, Game().Add((byte)1).Add((ushort)7).GetData()),
             (server.GameServer + Protocol.AscensionUpsert, Game().Add((byte)1).Add((ushort)7).Add((byte)90).GetData()),
+            ($"{server.ReferralServer}generate_code?userId={uint.MaxValue}", []),
+            ($"{server.ReferralServer}is_code_valid?code=12345", []),
         ];
 
         (string, byte[]) Account(string path, DataWriter body) => (server.AccountServer + path, body.GetData());

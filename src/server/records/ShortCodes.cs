@@ -12,10 +12,13 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
 
     const int CodeCount = 100_000, MostAlive = 500;
 
+    static readonly TimeSpan _missesCountFor = TimeSpan.FromMinutes(1);
+
     readonly Lock _lock = new();
     readonly List<(uint Code, long Owner, T Value, long IssuedAt)> _alive = [];
     readonly List<(string Sender, long At)> _misses = [];
 
+    /// <summary>If not, asking again only renews a code, so that a stranger cannot void one that is on its way to friends.</summary>
     public bool ServeOnce { get; init; } = true;
 
     /// <returns>Null while so many are alive that guessing would pay.</returns>
@@ -23,12 +26,13 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
     {
         lock (_lock)
         {
-            _alive.RemoveAll(entry => entry.Owner == owner || IsOver(entry.IssuedAt));
+            _alive.RemoveAll(entry => IsOver(entry.IssuedAt));
+            int own = _alive.FindIndex(entry => entry.Owner == owner);
+            uint? renewed = own < 0 || ServeOnce ? null : _alive[own].Code;
+            if (own >= 0) _alive.RemoveAt(own);
             if (_alive.Count == MostAlive) return null;
 
-            uint code;
-            do code = (uint)RandomNumberGenerator.GetInt32(CodeCount);
-            while (_alive.Exists(entry => entry.Code == code));
+            uint code = renewed ?? FreeCode();
 
             _alive.Add((code, owner, value, time.GetTimestamp()));
             return code;
@@ -43,7 +47,7 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
         {
             value = null;
             _alive.RemoveAll(entry => IsOver(entry.IssuedAt));
-            _misses.RemoveAll(miss => IsOver(miss.At));
+            _misses.RemoveAll(miss => time.GetElapsedTime(miss.At) >= _missesCountFor);
             if (_misses.Count >= MostMisses || _misses.Count(miss => miss.Sender == sender) >= MostMissesPerSender) return false;
 
             value = _alive.Find(entry => entry.Code == code).Value;
@@ -51,6 +55,14 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
             else if (ServeOnce) _alive.RemoveAll(entry => entry.Code == code);
             return true;
         }
+    }
+
+    uint FreeCode()
+    {
+        uint code;
+        do code = (uint)RandomNumberGenerator.GetInt32(CodeCount);
+        while (_alive.Exists(entry => entry.Code == code));
+        return code;
     }
 
     bool IsOver(long since) => time.GetElapsedTime(since) >= life;

@@ -5,7 +5,8 @@ namespace Lanternloft.Server;
 /// <summary>Hands out friend codes, and tells whose one is. A code opens nothing, so it serves all friends who are quick.</summary>
 sealed class ReferralService(TimeProvider time) : IService
 {
-    readonly ShortCodes<string> _codes = new(TimeSpan.FromMinutes(15), time) { ServeOnce = false };
+    // The game counts from the arrival of the code, a little later than the server.
+    readonly ShortCodes<string> _codes = new(TimeSpan.FromMinutes(15, seconds: 5), time) { ServeOnce = false };
 
     public string Setting => "referralServer";
 

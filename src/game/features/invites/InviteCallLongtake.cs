@@ -22,9 +22,10 @@ public sealed partial class InviteCallLongtake : Component, ISubmitHandler
 
     [Inject] Spinner _spinner;
     [Inject] MoneyEarnFx _earnFx;
+    [Inject] MoneyGainFxPlayer _gainFx;
     [Inject] AwardPlayer _awardPlayer;
 
-    bool _isClaimed;
+    bool _isClaimed, _arePencilsFlying;
 
     void ISubmitHandler.Submit(Component sender) => _isClaimed = true;
 
@@ -44,6 +45,7 @@ public sealed partial class InviteCallLongtake : Component, ISubmitHandler
         }
         finally
         {
+            if (!_arePencilsFlying && reward.IsPencil(out Pencil booked)) _gainFx.CountAtOnce(booked);
             SceneObject.ExitUnlessLeft();
         }
     }
@@ -78,7 +80,9 @@ public sealed partial class InviteCallLongtake : Component, ISubmitHandler
     {
         if (reward.IsPencil(out Pencil amount))
         {
-            await _earnFx.EarnAsync(amount, _stars[rewardIndex].Node.Position.AsVector2(), PencilsWaitSeconds);
+            Task flight = _earnFx.EarnAsync(amount, _stars[rewardIndex].Node.Position.AsVector2(), PencilsWaitSeconds);
+            _arePencilsFlying = true;
+            await flight;
             return;
         }
 
