@@ -78,6 +78,7 @@ public sealed class InviteTests
         ServiceSettings.Current = server.Settings;
         using var disconnect = new Undo(() => ServiceSettings.Current = new());
         using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply("TutorialDone true").User);
+        Http.LeastTimeout = InputScript.RealPatience;   // until the stage ends
         Befriend(stage.Player, friendsBefore);
         Pencil before = stage.Player.PencilState.Pencil;
         var api = new ReferralApi(server.Settings.ReferralServer, TestServer.SendPatiently);
