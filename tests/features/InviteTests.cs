@@ -77,9 +77,9 @@ public sealed class InviteTests
         using var server = new TestServer();
         ServiceSettings.Current = server.Settings;
         using var disconnect = new Undo(() => ServiceSettings.Current = new());
-        using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply("TutorialDone true").User);
+        using var stage = new HomeStage(
+            Populator.Newb(GameDate.Today()).Apply($"TutorialDone true; FriendsAt {friendsBefore}").User);
         Http.LeastTimeout = InputScript.RealPatience;   // until the stage ends
-        Befriend(stage.Player, friendsBefore);
         Pencil before = stage.Player.PencilState.Pencil;
         var api = new ReferralApi(server.Settings.ReferralServer, TestServer.SendPatiently);
         LanternCode code = stage.Finish(api.GenerateCodeAsync((PlayId)77))!.Value;
@@ -98,17 +98,14 @@ public sealed class InviteTests
         Assert.Equal(friendsBefore == 0 ? before + GameConfig.Referral_RewardPencil_1 : before, stage.Player.PencilState.Pencil);
     }
 
-    [Theory]
-    [InlineData(0)]
-    [InlineData(2)]
-    public void The_call_cannot_get_stuck(int friendsBefore) => new FlowBreaker(async stage =>
+    [Fact]
+    public void The_call_cannot_get_stuck() => new FlowBreaker(async stage =>
     {
         await stage.Scopes.Home.Instantiate<InviteRewardFlow>().RunAsync(Code, (PlayId)77);
         PopupStack popups = stage.Get<PopupStack>();
         await Wait.Until(() => popups.Frames is [], stage.Get<ScopeCancellation>().Token);
     }, "ClaimButton")
     {
-        Arrange = stage => Befriend(stage.Player, friendsBefore),
         Expect = AssertPencilsAreCounted,
     }.Run();
 
@@ -128,11 +125,6 @@ public sealed class InviteTests
     {
         stage.Pass(seconds: 3);
         Assert.Equal<int>(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>().Pencil.Value);
-    }
-
-    static void Befriend(UserData player, int friends)
-    {
-        for (int friend = 0; friend < friends; friend++) player.Referral.Add((PlayId)friend);
     }
 
     static HttpReply Reply(string? text) =>

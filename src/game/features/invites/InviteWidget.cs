@@ -16,7 +16,7 @@ public static class InviteLobby
     }
 }
 
-/// <summary>The home's key to the invitations. It stays away once all five stars are lit.</summary>
+/// <summary>The home's key to the invitations. No home that is built after the fifth star has it.</summary>
 public sealed partial class InviteWidget : Component
 {
     const int CatsForBadge = 3;
@@ -36,16 +36,12 @@ public sealed partial class InviteWidget : Component
     {
         if (_user is null) return;   // in the gallery
 
+        _container.SetActive(!_user.Data.Referral.IsFull);
         _badges.Bind(BadgeKey.Invite, _badge);
         _key.OnClick += _ =>
         {
             if (InviteLobby.Opens(_user.Data)) InviteLobby.OpenAsync(_popupStack, _user.Pref, _badges).Forget();
             else _modalOpener.Alert(TK(Lines.FriendInvite.FriendInvite_UnlockCondition));
         };
-    }
-
-    protected override void OnEnable()
-    {
-        if (_user is not null) _container.SetActive(!_user.Data.Referral.IsFull);
     }
 }
