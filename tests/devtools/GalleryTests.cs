@@ -21,7 +21,11 @@ public sealed class GalleryTests : IDisposable
     {
         using var folder = new TempFolder();
 
-        _stage.Finish(PagePictures.WriteAsync(_pages, _pages.Names, _stage.Root.Content, folder.Path));
+        foreach (string[] some in _pages.Names.Chunk(10))
+        {
+            _stage.Finish(PagePictures.WriteAsync(_pages, some, _stage.Root.Content, folder.Path));
+            LoadedPictures.Trim();
+        }
 
         Assert.Empty(_log.Messages);
         Assert.Contains("Button", _pages.Names);

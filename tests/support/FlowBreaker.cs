@@ -31,6 +31,7 @@ sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
 
     public void Run()
     {
+        using var window = new KeptWindow();
         Take whole = Play("Undisturbed");
         foreach (var (index, frame) in whole.Waits.Index())
             Play($"With the home closed at wait {index + 1} of {whole.Waits.Count}, in frame {frame}", closeAt: frame);

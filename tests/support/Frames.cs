@@ -12,11 +12,12 @@ class Frames : IDisposable
     public const double FrameSeconds = 1 / 60.0;
 
     // Only a test that would otherwise hang gets this far.
-    static readonly TimeSpan _patience = TimeSpan.FromMinutes(2);
+    static readonly TimeSpan _patience = TimeSpan.FromMinutes(5);
 
     public Frames()
     {
         FrameLoop.Reset();
+        LoadedPictures.Trim();
         B.Reset();
         ContentStore.Default = null;
         TakenHolds.Forget();

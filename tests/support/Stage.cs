@@ -19,7 +19,7 @@ class Stage : Frames
             Headless = true,
             WindowSize = new Vector2(width, height),
             DataFolder = options.DataFolder ?? _data.Path,
-        });
+        }, KeptWindow.Current);
         AssetLoad.TakesOneFrame = true;
         GraphicsDriver.KeepLoaded();
         HeldClock.Init();

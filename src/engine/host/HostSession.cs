@@ -12,6 +12,7 @@ sealed class HostSession : IDisposable
     static readonly TimeSpan _timeForLastWork = TimeSpan.FromSeconds(1.5);
 
     readonly IDisposable? _folders;
+    readonly bool _ownsWindow;
     readonly List<Task> _lastWork = [];
     volatile bool _wantsToQuit;
     bool _wantsToRelaunch;
@@ -21,16 +22,17 @@ sealed class HostSession : IDisposable
     string? _bootTemplate;
     double _secondsSinceGameFrame;
 
+    /// <param name="lent">A headless window on which the <see cref="Gpu"/> is started. Both outlive the session.</param>
     /// <exception cref="HostException">The data folder, the display or OpenGL cannot be had.</exception>
-    public HostSession(HostOptions options)
+    public HostSession(HostOptions options, NativeWindow? lent = null)
     {
         if (EngineHost.Running is not null) throw new InvalidOperationException("The engine is already running.");
 
-        Options = options;
+        (Options, _ownsWindow) = (options, lent is null);
         _folders = options.DataFolder is null ? null : Folders.Open(options.DataFolder, options.CacheFolder);
         try
         {
-            Window = new NativeWindow(options);
+            Window = lent ?? new NativeWindow(options);
         }
         catch
         {
@@ -38,7 +40,8 @@ sealed class HostSession : IDisposable
             throw;
         }
 
-        Gpu.Start(NativeWindow.FindGlFunction);
+        if (_ownsWindow) Gpu.Start(NativeWindow.FindGlFunction);
+        else Window.Resize(options.WindowSize ?? GameWindow.DefaultSize);
         FramePainter.Wake();
         AssetLoad.TakesOneFrame = options.Script is not null;
         if (options.Script is not null) (Rng.Shared, Http.LeastTimeout) = (new Rng(seed: 0), InputScript.RealPatience);
@@ -131,8 +134,9 @@ sealed class HostSession : IDisposable
     {
         Layers.HideAll();
         ScreenCapture.Reset();
-        if (!Window.IsLost) Gpu.Stop();
-        Window.Dispose();
+        if (!_ownsWindow) TextureFeed.Reset();
+        else if (!Window.IsLost) Gpu.Stop();
+        if (_ownsWindow) Window.Dispose();
         _folders?.Dispose();
 
         RawInput.Reset();

@@ -13,6 +13,7 @@ public sealed class ShippedAssetTests
         {
             var pack = BundlePack.Open(Paths.GetAssetBundleLoadPath(id));
             foreach (string entry in pack.EntryNames) pack.Load<Asset>(entry);
+            LoadedPictures.Trim();
         }
 
         Assert.NotNull(BuiltIn.WorldCamera!.Root.Get<Camera>());

@@ -14,6 +14,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     static readonly ConditionalWeakTable<Texture, object?> _all = [];
 
     byte[]? _pixels;
+    bool _isShelved;
     object? _lastRefill;
     Task _refining = Task.CompletedTask;
 
@@ -55,7 +56,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// texture does not hold them.
     /// </summary>
     public Span<byte> Raw => IsReadable
-        ? _pixels.AsSpan(0, RawLength(Width, Height, Format, HasMipmaps))
+        ? Unshelve().AsSpan(0, RawLength(Width, Height, Format, HasMipmaps))
         : throw new InvalidOperationException($"The pixels of texture '{Name}' are not readable.");
 
     /// <summary>The largest level of an RGBA texture, row by row from the bottom.</summary>
@@ -74,6 +75,9 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     /// <summary>Changes whenever the graphics card needs the pixels again.</summary>
     internal int Version { get; private set; }
+
+    /// <summary>What <see cref="Shelve"/> would free, without the graphics card's share.</summary>
+    internal int BytesToShelve => Origin is null ? 0 : _pixels?.Length ?? 0;
 
     internal GpuTexture OnGpu => field ??= new(this);
 
@@ -195,6 +199,18 @@ public class Texture : Asset, IStoredAsset<Texture>
         return texture;
     }
 
+    /// <summary>
+    /// Frees the memory of a texture from a bundle, and reads it again at once when it is needed. Unlike <see cref="GiveBack"/>
+    /// this changes nothing that the game can tell, so tests may do it between them.
+    /// </summary>
+    internal void Shelve()
+    {
+        if (BytesToShelve == 0) return;
+
+        (_pixels, _isShelved) = (null, true);
+        OnGpu.Release();
+    }
+
     /// <summary>Has a worker read what was given back.</summary>
     internal AssetLoad<Texture> ReadAgainAsync()
     {
@@ -215,7 +231,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     {
         if (IsGivenBack) TakeOver(Origin!());
 
-        byte[]? pixels = _pixels;
+        byte[]? pixels = Unshelve();
         if (!IsReadable && !Gpu.MayRestart) _pixels = null;
         return pixels;
     }
@@ -244,6 +260,18 @@ public class Texture : Asset, IStoredAsset<Texture>
         if (!IsPossible(width, height))
             throw new ArgumentException($"A texture cannot be {width} x {height}: its sides run from 1 to {LongestSide} pixels.");
         (Width, Height) = (width, height);
+    }
+
+    byte[]? Unshelve()
+    {
+        if (_isShelved && _pixels is null && !IsDestroyed && Origin is { } origin)
+        {
+            Texture readAgain = origin();
+            _pixels = readAgain._pixels;
+            readAgain.DestroyNow();
+        }
+        _isShelved = false;
+        return _pixels;
     }
 
     Texture TakeOver(Texture readAgain)

@@ -16,7 +16,7 @@ public enum TextSwatchId : uint
     Caramel = 0x13C7E03A,
     Honey = 0x0D54A3E8,
     Tan = 0x0B882528,
-    Album = 0x0D9573FF,
+    Album = 0x0CD42236,
 }
 
 public static class TextSwatchColor

@@ -1,0 +1,22 @@
+namespace Lanternloft.Tests;
+
+/// <summary>A bundle keeps each picture that it has unpacked, and those of the whole game come to several gigabytes.</summary>
+static class LoadedPictures
+{
+    // Somewhat more than a home with its tower needs.
+    const long MostBytes = 512 << 20;
+
+    /// <summary>
+    /// Shelves them all once they are too many. Each <see cref="Frames"/> begins with this; a test that goes through all the art
+    /// calls it on its way.
+    /// </summary>
+    public static void Trim()
+    {
+        List<Texture> loaded = [];
+        Texture.GetLoaded(loaded);
+        if (loaded.Sum(texture => (long)texture.BytesToShelve) <= MostBytes) return;
+
+        foreach (Texture texture in loaded) texture.Shelve();
+        GC.Collect(GC.MaxGeneration, GCCollectionMode.Aggressive, blocking: true, compacting: true);
+    }
+}
