@@ -21,7 +21,7 @@ sealed class ScreenChurnTrial : ITrial
     }
 
     /// <summary>
-    /// What is left after that many screens, beyond what a first round through all of them has loaded for good.
+    /// What is left after that many screens, beyond what a first round through the same ones has loaded for good.
     /// </summary>
     public static (int GpuObjects, long HeapBytes) GrowthOver(int screens)
     {
@@ -31,7 +31,7 @@ sealed class ScreenChurnTrial : ITrial
         RectNode content = UICanvas.Raise().Content;
         var pages = new TemplatePages();
 
-        var before = CountAfter(pages.Names.Count);
+        var before = CountAfter(Math.Min(screens, pages.Names.Count));
         var after = CountAfter(screens);
         return (after.GpuObjects - before.GpuObjects, after.HeapBytes - before.HeapBytes);
 
