@@ -150,16 +150,45 @@ public sealed class AscensionIntroTests
     public void A_third_part_whose_home_closes_stays_owed(string walk)
     {
         using HomeStage stage = Home($"{Won}; AscensionPicked; RainbowPencilAt 10", AscensionOnboarding.Intro03Owed);
+        CutShort(stage, Intro(stage).RunIntro03Async, walk);
+        Assert.Equal(AscensionOnboarding.Intro03Owed, stage.Player.Ascension.Onboarding);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("lines 1")]
+    [InlineData($"lines 2; wait {Hole}")]
+    public void A_first_part_whose_home_closes_stores_nothing(string walk)
+    {
+        using HomeStage stage = Home(Unlocked, AscensionOnboarding.NotYet);
+        CutShort(stage, () => Intro(stage).RunIntro01Async(NonogramMainTrack.Normal), walk);
+        Assert.Equal(AscensionOnboarding.NotYet, stage.Player.Ascension.Onboarding);
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("lines 1; wait Choice2")]
+    [InlineData("lines 1; tap Choice1; lines 1; see Box/Arrow")]
+    public void An_offer_whose_home_closes_is_not_made_again(string walk)
+    {
+        using HomeStage stage = Home($"{Won}; AscensionPicked", AscensionOnboarding.Done);
+        UserPref pref = stage.Get<UserPref>();
+        CutShort(stage, () => GiveUp(stage), walk);
+        Assert.True(pref.AscensionGiveUpAsked.Value);
+    }
+
+    /// <summary>Closes the home after the walk. The flow must end as cancelled, and hold nothing.</summary>
+    static void CutShort(HomeStage stage, Func<Task> start, string walk)
+    {
         Hold[] holds = [.. TakenHolds.All];
-        Task intro = Intro(stage).RunIntro03Async();
+        Task flow = start();
         stage.Walk(walk.Split("; "));
 
         stage.Scopes.CloseHome();
-        stage.StepUntil(() => intro.IsCompleted);
+        stage.StepUntil(() => flow.IsCompleted);
 
-        Assert.True(intro.IsCanceled);
+        Assert.True(flow.IsCanceled);
         Assert.Empty(TakenHolds.All.Except(holds));
-        Assert.Equal(AscensionOnboarding.Intro03Owed, stage.Player.Ascension.Onboarding);
     }
 
     static AscensionIntroFlow Intro(HomeStage stage) => stage.Scopes.Home.Instantiate<AscensionIntroFlow>();

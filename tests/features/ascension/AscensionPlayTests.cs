@@ -76,6 +76,7 @@ public sealed class AscensionPlayTests : IDisposable
 
         _stage.Walk("tap ContinueButton", "+0.5 wait ContinueButton");
         Assert.True(Play.Timer.IsPaused);
+        Assert.Equal(MoneyReadouts.Gold, _stage.Get<Hud>().Shown.Readouts);
 
         Populate("GoldAt 3");
         _stage.Walk("tap ContinueButton", "gone AscensionFailPopup");
@@ -186,6 +187,21 @@ public sealed class AscensionPlayTests : IDisposable
             _stage.Pass(seconds: 0.05);
             return steps.Playing;
         }
+    }
+
+    [Theory]
+    [InlineData(10, "expect TopBadge \"Top 10%\"")]
+    [InlineData(11, "gone TopBadge")]
+    public void Only_one_of_the_best_times_gets_a_badge(byte percentile, string check)
+    {
+        Populate("GradeCleared Normal G1 5");
+        Start(AscensionGrade.G1);
+        Play.Fill();
+        _stage.Walk("see AscensionResultPanel/Buttons");
+
+        var stats = Popup<AscensionResultPresenter>()!.SceneObject.GetDown<AscensionResultStatView>()!;
+        _stage.Finish(stats.PlayAsync(percentile, new()));
+        _stage.Walk(check);
     }
 
     [Fact]

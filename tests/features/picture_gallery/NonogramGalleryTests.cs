@@ -105,6 +105,34 @@ public sealed class NonogramGalleryTests : IDisposable
     }
 
     [Fact]
+    public void A_start_that_throws_leaves_the_buttons_alive()
+    {
+        Open("Cleared Normal 14 true; PencilAt 0", at: "N.02");
+        _stage.Walk("tap N.02/Level3", "wait StandardButton");
+
+        // The inception answers every error but a cancellation.
+        AssetOp.Fault = asset => asset.Contains("PencilAd") ? new OperationCanceledException() : null;
+        using var mend = new Undo(() => AssetOp.Fault = null);
+        _stage.Walk("tap StandardButton", "+1 wait StandardButton");
+
+        _stage.Populate("PencilAt 5");
+        _stage.Walk("tap StandardButton", "wait PauseButton");
+    }
+
+    [Fact]
+    public void The_star_counter_makes_way_for_the_pencils_of_a_detail()
+    {
+        Open("Cleared Normal 14 true", at: "N.01");
+        CanvasGroup stars = Shown<NonogramGalleryStarCounter>().Single().SceneObject.Get<CanvasGroup>()!;
+
+        _stage.Walk("tap N.01/Level1", "wait StandardButton");
+        Assert.Equal(0, stars.Alpha);
+
+        _stage.Walk("key Escape", "gone LevelDetailPopup", "+0.3 wait N.01/Level1");
+        Assert.Equal(1, stars.Alpha);
+    }
+
+    [Fact]
     public void A_best_time_is_fetched_for_each_showing_and_a_late_answer_changes_nothing()
     {
         Open("GradeCleared Normal G1 2", at: "N.01");

@@ -1,10 +1,13 @@
 using Lanternloft.Text;
+using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
 /// <summary>All the player's stars, or those of one theme.</summary>
 public sealed class NonogramGalleryStarCounter : Component
 {
+    const float FadeSeconds = 0.15f;
+
     [TemplateField] LText _count = null!;
     [TemplateField] CanvasGroup _group = null!;
     [TemplateField] StateElement _plate = null!;
@@ -21,7 +24,18 @@ public sealed class NonogramGalleryStarCounter : Component
         _plate.SetState((int)star);
     }
 
-    public void SetAlpha(float alpha) => _group.Alpha = alpha;
+    public void SetAlpha(float alpha)
+    {
+        TweenManager.KillTweens(_group);
+        _group.Alpha = alpha;
+    }
+
+    /// <summary>The pencil counters of a level's detail come to lie in its place.</summary>
+    public void MakeWay(bool isAway)
+    {
+        TweenManager.KillTweens(_group);
+        _group.TweenFade(isAway ? 0 : 1, FadeSeconds);
+    }
 }
 
 /// <summary>The levels cleared at each grade. Grades without any stay away, and so does a counter without any.</summary>

@@ -57,6 +57,7 @@ public sealed partial class NonogramGalleryPresenter : Component, IBackKeyDelega
         _lobby.OnClickThemeCell += HandleOnClickThemeCell;
         _pages.OnThemeShown += HandleThemeShown;
         _pages.OnLockedShareChanged += FadeCounters;
+        _pages.OnDetailToggled += _starCounter.MakeWay;
         _pageBackButton.OnClick += _ => SwitchToLobby();
     }
 

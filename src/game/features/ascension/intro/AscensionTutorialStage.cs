@@ -12,7 +12,7 @@ public sealed class AscensionTutorialStage(
 {
     public const float PointerAngle = 45, HoleSec = 0.35f;
 
-    const float SettleSec = 0.4f, PencilIntervalSec = 0.06f;
+    const float SettleSec = 0.4f, PencilIntervalSec = 0.06f, LeastSparkleShare = 0.3f;
 
     public static BgmPushScope PushBgm(int token) => BgmPlayer.PushScope(BgmKeys.CatTheme(CatType.Scientist), token);
 
@@ -91,7 +91,7 @@ public sealed class AscensionTutorialStage(
         }
     }
 
-    // The sparkles keep their size and their spacing, however large the thing that they surround is drawn.
+    // The sparkles keep their size and their spacing, but a thing as small as a rosette still gets enough to be noticed.
     static void FitEdge(SceneObject emphasis, RectNode around)
     {
         Vector2 scale = around.LocalScale.XY(), from = emphasis.Rect!.SizeDelta, to = around.LocalRect.Size * scale;
@@ -102,7 +102,7 @@ public sealed class AscensionTutorialStage(
         foreach (ParticleSystem system in systems)
         {
             system.ShapeScale *= to / from;
-            system.Rate *= (to.X + to.Y) / (from.X + from.Y);
+            system.Rate *= Math.Max((to.X + to.Y) / (from.X + from.Y), LeastSparkleShare);
         }
     }
 

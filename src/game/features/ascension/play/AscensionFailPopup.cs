@@ -58,6 +58,7 @@ public sealed partial class AscensionFailPopup : Component
 
         bool showHeart = _model.ContinueAddsHearts, showTime = _model.TimeLimit is not null;
         ContinuesForGold = _userData.PencilState.IsInfinite();
+        if (ContinuesForGold) Hud.DeclareOn(this, MoneyReadouts.Gold);
         SetStates(StateOf(showHeart, showTime));
         _title.SetText(TK(_model.NoHearts ? Lines.AscensionUI.Fail_Title_Hearts : Lines.AscensionUI.Fail_Title_Time));
         _heartsGain.SetTextVar(_model.ContinueHearts - _model.Hearts);

@@ -36,6 +36,9 @@ public sealed partial class NonogramGalleryPagePresenter : Component,
     /// <summary>With how much of the viewport shows themes that have not been reached.</summary>
     public event Action<float>? OnLockedShareChanged;
 
+    /// <summary>With whether a level is shown up close now.</summary>
+    public event Action<bool>? OnDetailToggled;
+
     /// <summary>That of the page which is most in view.</summary>
     public NonogramMainTrackTheme Theme { get; private set; }
 
@@ -163,8 +166,14 @@ public sealed partial class NonogramGalleryPagePresenter : Component,
     {
         SceneObject popup = _popupStack.OpenTemplate(
             _detailTemplate, new(new LevelDetailPopupArgs(_servant, theme, level, _galleryRoot)));
-        _isDetailUp = true;
-        using var _ = new Undo(() => _isDetailUp = false);
+        SetDetailUp(true);
+        using var _ = new Undo(() => SetDetailUp(false));
         await PanelFrame.Of(popup.Node)!.WaitUntilEmptyAsync();
+    }
+
+    void SetDetailUp(bool isUp)
+    {
+        _isDetailUp = isUp;
+        if (!IsDestroyed) OnDetailToggled?.Invoke(isUp);
     }
 }
