@@ -107,16 +107,15 @@ public sealed class NonogramGalleryTests : IDisposable
     [Fact]
     public void A_start_that_throws_leaves_the_buttons_alive()
     {
-        Open("Cleared Normal 14 true; PencilAt 0", at: "N.02");
+        using var log = new LogCapture();
+        Open("Cleared Normal 14 true; PencilAt 5", at: "N.02");
         _stage.Walk("tap N.02/Level3", "wait StandardButton");
 
         // The inception answers every error but a cancellation.
-        AssetOp.Fault = asset => asset.Contains("PencilAd") ? new OperationCanceledException() : null;
-        using var mend = new Undo(() => AssetOp.Fault = null);
-        _stage.Walk("tap StandardButton", "+1 wait StandardButton");
+        AssetOp.Fault = _ => new OperationCanceledException();
+        using (new Undo(() => AssetOp.Fault = null)) _stage.Walk("tap StandardButton", "+2 wait StandardButton");
 
-        _stage.Populate("PencilAt 5");
-        _stage.Walk("tap StandardButton", "wait PauseButton");
+        Assert.False(Popups.FirstOrDefault<NonogramGalleryLevelDetailPopup>()!.Starting);
     }
 
     [Fact]

@@ -68,6 +68,7 @@ public sealed class AscensionPrizeTour(
         if (myInfo.SceneObject.GetDown<AscensionRosetteSticker>() is not { IsActive: true, Rect: { } sticker }) return;
 
         _sparkles = await stage.ShowEmphasisAsync(Address.AscensionTutorialEmphasis_GradePanel, sticker, behind: false, ct);
+        TutorialStage.Lift(_sparkles, TutorialLayers.Home);
         sticker.TweenPunchScale(0.25f * sticker.LocalScale.XY(), 0.5f, vibrato: 10, elasticity: 0.65f);
     }
 

@@ -12,7 +12,7 @@ public sealed class AscensionTutorialStage(
 {
     public const float PointerAngle = 45, HoleSec = 0.35f;
 
-    const float SettleSec = 0.4f, PencilIntervalSec = 0.06f, LeastSparkleShare = 0.3f;
+    const float SettleSec = 0.4f, PencilIntervalSec = 0.06f, LeastSparkleShare = 0.4f;
 
     public static BgmPushScope PushBgm(int token) => BgmPlayer.PushScope(BgmKeys.CatTheme(CatType.Scientist), token);
 
