@@ -18,7 +18,7 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
     readonly List<(uint Code, long Owner, T Value, long IssuedAt)> _alive = [];
     readonly List<(string Sender, long At)> _misses = [];
 
-    /// <summary>If not, asking again only renews a code, so that a stranger cannot void one that is on its way to friends.</summary>
+    /// <summary>If not, asking again only renews a code, so that a stranger cannot void one that friends hold.</summary>
     public bool ServeOnce { get; init; } = true;
 
     /// <returns>Null while so many are alive that guessing would pay.</returns>

@@ -30,7 +30,10 @@ public sealed class AscensionStatusCard : Component
     public bool CanRevealOwned => OwnedRosette is not null;
 
     AscensionRosette? OwnedRosette =>
-        _ownedTier.IsNone() ? null : ShownTier == _ownedTier ? _currRosette : ShownTier == _ownedTier.Next() ? _prevRosette : null;
+        _ownedTier.IsNone() ? null
+        : ShownTier == _ownedTier ? _currRosette
+        : ShownTier == _ownedTier.Next() ? _prevRosette
+        : null;
 
     /// <summary>The first hundred clears are counted, since they would all be 0 or 1 per cent.</summary>
     public static string GradeMarkup(int cleared) => cleared < CountedBelow
