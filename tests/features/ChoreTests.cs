@@ -74,6 +74,20 @@ public sealed class ChoreTests
     }
 
     [Fact]
+    public void Escape_after_the_last_thing_does_not_cost_the_reward()
+    {
+        using HomeStage stage = TowerPlay.Home("StoryAt 9; PencilAt 8");
+        Task<bool> chore = Start(stage, ChoreType.CleanRoom);
+        stage.Walk("see ChoreItem");
+        stage.TapUntil(() => !TowerPlay.IsThere("ChoreItem"), "ChoreItem");
+
+        stage.Walk("key Escape");
+
+        Assert.True(stage.Finish(chore));
+        Assert.Equal(GameConfig.Chore_Reward_Gold, stage.Player.Wallet.Gold);
+    }
+
+    [Fact]
     public void Furniture_hides_a_part_of_a_lost_thing_but_never_most_of_it()
     {
         using HomeStage stage = TowerPlay.Home("TutorialDone true; AllCollected");

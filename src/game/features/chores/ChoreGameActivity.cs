@@ -5,7 +5,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>The card over the tower during a chore. It counts the things that are tapped, and takes the rest away with it.</summary>
+/// <summary>The card over the tower during a chore. It counts the things that are tapped, and takes the rest along.</summary>
 public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExitObserver
 {
     const float TapRadius = 1.3f;
@@ -28,8 +28,8 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
 
     public ChoreGameModel Model => _model;
 
-    /// <summary>Whether the player has pressed the button that comes with the last thing.</summary>
-    public bool IsFinished { get; private set; }
+    /// <summary>Every thing has been tapped. From then on each way out counts, so that Escape cannot cost the reward.</summary>
+    public bool IsFinished => _collected == Model.Requirement;
 
     /// <summary>One of the chore's pictures.</summary>
     public Sprite PickSprite() => Load(Model.Info.ItemSprites[Rng.Shared.Int(0, Model.Info.ItemSprites.Length)]);
@@ -43,6 +43,8 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
         Undo removal = Keep(new Undo(() => item.Destroy()));
         item.Add<TapHandler>().OnTap += _ =>
         {
+            if (item.IsDoomed) return;   // by another finger, in this same frame
+
             PlayEarnParticleAsync(_cameras.WorldToHUD(item.Node.Position.XY()), picture).Forget();
             Taptic.Impact(ImpactFeedback.Light);
             removal.Dispose();
@@ -55,8 +57,7 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
 
     void ISubmitHandler.Submit(Component sender)
     {
-        IsFinished = _collected == Model.Requirement;
-        SceneObject.ExitUnlessLeft();
+        if (IsFinished) SceneObject.ExitUnlessLeft();
     }
 
     void IExitObserver.Before(SceneObject target) => _untilExit.Dispose();
@@ -73,7 +74,8 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
 
     protected override void OnDestroy() => _untilExit.Dispose();
 
-    static Sprite Load(Address sprite) => B.SpriteSync(sprite) ?? throw new InvalidDataException($"The picture {sprite} is missing.");
+    static Sprite Load(Address sprite) =>
+        B.SpriteSync(sprite) ?? throw new InvalidDataException($"The picture {sprite} is missing.");
 
     void ShowProgress() => _progressText.SetLiteral($"{_landed}/{Model.Requirement}");
 

@@ -1,7 +1,4 @@
-using Lanternloft.Content;
-using Lanternloft.GameRules;
 using Lanternloft.Tower;
-using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
@@ -21,7 +18,8 @@ public sealed class ChoreGameCollectThings : Component
         activity.SceneObject.Add<ChoreGameCollectThings>()._material = material;
 
         ChoreGameModel chore = activity.Model;
-        foreach (var (box, slot) in ChoreGameUtils.SelectAvailableSlots(tower, chore.Suggester, Rng.Shared).Take(chore.Requirement))
+        var places = ChoreGameUtils.SelectAvailableSlots(tower, chore.Suggester, Rng.Shared);
+        foreach (var (box, slot) in places.Take(chore.Requirement))
         {
             Sprite picture = activity.PickSprite();
             SpriteRenderer item = ChoreGameUtils.InstantiateItemInSlot(box, slot, picture);
@@ -38,82 +36,4 @@ public sealed class ChoreGameCollectThings : Component
     }
 
     protected override void OnDestroy() => _material.DestroyNow();
-}
-
-public static class ChoreGameUtils
-{
-    static readonly ShaderProp _itemTex = ShaderProp.Of("_ChoreHiddenArea_ItemTex");
-    static readonly ShaderProp _itemTexSize = ShaderProp.Of("_ChoreHiddenArea_ItemTexSize");
-    static readonly ShaderProp _interiorTex = ShaderProp.Of("_ChoreHiddenArea_InteriorTex");
-
-    /// <summary>The places behind the other cats' furniture in a random order, and after them one in the open of every room.</summary>
-    public static IEnumerable<(BoxActor Box, BoxChoreItemSlotDef Slot)> SelectAvailableSlots(
-        TowerActor tower, CatType catExcept, Rng rng)
-    {
-        var hidden =
-            from box in tower
-            where box.CatType != catExcept
-            let slots = box.BoxDef.ChoreItemSlots
-            from index in slots.CollectPossibleSlots(box.ActiveInteriors)
-            select (box, slots.Slots[index]);
-        return hidden.OrderBy(_ => rng.Bits())
-            .Concat(tower.Select(box => (box, box.BoxDef.ChoreItemSlots.FallbackSlot)).OrderBy(_ => rng.Bits()));
-    }
-
-    /// <summary>
-    /// The thing stands before everything, so that all of it glints, but what furniture would cover is painted into its
-    /// picture. That picture goes with it.
-    /// </summary>
-    public static SpriteRenderer InstantiateItemInSlot(BoxActor box, BoxChoreItemSlotDef slot, Sprite itemSprite)
-    {
-        var item = new SceneObject("ChoreItem", box.Node).Add<SpriteRenderer>();
-        item.Sprite = itemSprite;
-        item.Node.LocalPosition = slot.Position;
-        item.Node.LocalScale = new(slot.FlipX ? -1 : 1, 1, 1);
-        item.Node.SetRot(slot.Rotation);
-
-        Texture covered = DrawCovered(item, itemSprite, box);
-        item.Sprite = new Sprite(covered, itemSprite.PixelsPerUnit);
-        TextureUtils.BuryTogether(item, covered);
-        item.Node.LocalPosition = slot.Position with { Z = ChoreItemDust.ItemZ };
-        return item;
-    }
-
-    internal static Material Load(Address material) =>
-        B.MatSync(material) ?? throw new InvalidDataException($"The material {material} is missing.");
-
-    static Texture DrawCovered(SpriteRenderer item, Sprite sprite, BoxActor box)
-    {
-        Texture source = sprite.Texture;
-        Vector2 size = new Vector2(source.Width, source.Height) / sprite.PixelsPerUnit;
-        Material hiddenArea = Load(Address.ChoreItemHiddenArea).Derive();
-        hiddenArea.Set(_itemTex, source);
-        hiddenArea.Set(_itemTexSize, new Vector4(source.Width, source.Height, 1, 1));
-        hiddenArea.Set(_interiorTex, box.BoxDef.Texture);
-
-        RenderTexture target = RenderTexture.Rent(source.Width, source.Height);
-        var drawing = new DrawList();
-        drawing.SetTarget(target);
-        drawing.Clear(default);
-        drawing.SetView(item.Node.WorldToLocal, Matrix4x4.CreateOrthographic(size.X, size.Y, -1, 1));
-        drawing.Draw(item);
-        foreach (MeshRenderer cover in Covers(box, item.Node.Position.Z)) drawing.Draw(cover, hiddenArea);
-        drawing.Run();
-
-        hiddenArea.DestroyNow();
-        return TextureUtils.CopyAndReleaseTemporary(target);
-    }
-
-    // From the back to the front.
-    static IEnumerable<MeshRenderer> Covers(BoxActor box, float z)
-    {
-        List<MeshRenderer> all = [], ofPiece = [];
-        foreach (Node piece in box.Interiors.Concat(box.Treasures).Where(piece => piece.SceneObject.ActiveSelf))
-        {
-            piece.SceneObject.GetAllDown(ofPiece);
-            all.AddRange(ofPiece);
-            ofPiece.Clear();
-        }
-        return all.Where(cover => cover.Node.Position.Z <= z).OrderByDescending(cover => cover.Node.Position.Z);
-    }
 }

@@ -23,37 +23,9 @@ public static class ChoreGameSampler
     }
 
     /// <summary>A search has one thing for each neighbour, but is never empty: that one could not be finished.</summary>
-    public static ChoreGameModel Of(ChoreInfo info, CatType suggester, CatRepo catRepo) => new(
-        info, suggester,
-        info.ChoreType == ChoreType.CleanRoom ? MostItems : Math.Clamp(catRepo.Count - 1, 1, IsSocks(info) ? MostSocks : MostItems));
-}
-
-/// <summary>Sets the time of the first chore, half an hour after the third cat has moved in.</summary>
-public sealed class ChoreBootstrapDaemon : IDisposable
-{
-    const int CatsForChores = 3;
-
-    readonly UserData _user;
-    readonly ITransactor _transactor;
-    readonly ScopeCancellation _scope;
-    readonly CommandSubscriber _subscriber;
-
-    public ChoreBootstrapDaemon(UserData user, ITransactor transactor, TransactionNotifier notifier, ScopeCancellation scope)
+    public static ChoreGameModel Of(ChoreInfo info, CatType suggester, CatRepo catRepo)
     {
-        (_user, _transactor, _scope) = (user, transactor, scope);
-        _subscriber = new CommandSubscriber(notifier, this).Subscribe(CommandType.CatAdd, () => RescheduleAsync().Forget());
-        RescheduleAsync().Forget();
-    }
-
-    bool IsOwed => !_user.ChoreSchedule.IsBootstrapped() && _user.CatRepo.Count >= CatsForChores;
-
-    public void Dispose() => _subscriber.Unsubscribe();
-
-    async Task RescheduleAsync()
-    {
-        if (!IsOwed) return;
-
-        await Wait.While(() => _transactor.IsRunning, _scope.Token);
-        if (IsOwed) _transactor.ExecuteChoreReschedule();
+        int most = IsSocks(info) ? MostSocks : MostItems;
+        return new(info, suggester, info.ChoreType == ChoreType.CleanRoom ? most : Math.Clamp(catRepo.Count - 1, 1, most));
     }
 }

@@ -16,7 +16,7 @@ public interface IChoreRunner
     Task<bool> RunAsync(ChoreGameModel chore);
 }
 
-/// <summary>A cat asks for help, the player taps some things in the tower, and the cat says thanks with a pencil or gold.</summary>
+/// <summary>A cat asks for help, the player taps some things in the tower, and earns a pencil or gold.</summary>
 public sealed class ChoreRunner(
     UserData userData, ITransactor transactor, ActivityManager activities, MoneyEarnFx earnFx, DisplayValues displayValues,
     MoneyGainFxPlayer gainFx, TowerActor tower, Cameraman cameraman, Cameras cameras, CatBubbleManager bubbles,
