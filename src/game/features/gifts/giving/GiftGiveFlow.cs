@@ -18,7 +18,7 @@ public interface IGiftGiveFlow
 public sealed partial class GiftGiveFlow : IGiftGiveFlow
 {
     const float DuckedVolume = 0.6f, DuckSeconds = 1, HeadY = 2.5f;
-    const float JumpPower = 2.5f, JumpSeconds = 1, LandedScale = 0.6f, BeatSeconds = 0.3f;
+    const float JumpPower = 2.5f, JumpSeconds = 1, LandedScale = 0.6f, BeatSeconds = 0.3f, ReturnSeconds = 0.5f;
 
     static readonly CameraSize _closeUp = CameraSize.Tall(10);
 
@@ -90,10 +90,11 @@ public sealed partial class GiftGiveFlow : IGiftGiveFlow
         await Wait.Frames(2, _scope.Token);
         BoxActor box = _tower[cat];
         box.CatController.AttachCatToRandomScenarioAnchor();
-        using (FocusOn(box.CatActor))
+        using (CameraHold focus = FocusOn(box.CatActor))
         {
             await HandOverAsync(selector, box.CatActor);
             await AnswerAsync(box.CatActor, matched, isTutorial);
+            FramingCameraHandler.HandBack(focus, CameraMove.Return, ReturnSeconds, new(X: 0, Size: CameraSize.Home));
         }
         input.Dispose();
 
@@ -119,9 +120,10 @@ public sealed partial class GiftGiveFlow : IGiftGiveFlow
         using var removal = new Undo(() => Obj.Destroy(gift.SceneObject));
         await selector.PlayExitAsync(_scope.Token);
 
-        Vector2 overHead = _cameras.WorldToHUD(CatBubbleObjectManager.CalculateBubblePosition(cat).AsVector2());
-        await CommonFx.PlayJumpAndDestroyAsync(gift, () => overHead, JumpPower, JumpSeconds, LandedScale).UntilCut(_scope.Token);
+        await CommonFx.PlayJumpAndDestroyAsync(gift, OverHead, JumpPower, JumpSeconds, LandedScale).UntilCut(_scope.Token);
         await Wait.Seconds(BeatSeconds, _scope.Token);
+
+        Vector2 OverHead() => _cameras.WorldToHUD(CatBubbleObjectManager.CalculateBubblePosition(cat).AsVector2());
     }
 
     async Task AnswerAsync(CatActor cat, bool matched, bool isTutorial)
