@@ -1,6 +1,7 @@
 using Lanternloft.Content;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
 using Lanternloft.Popups;
 using Lanternloft.UI;
 
@@ -40,6 +41,24 @@ public sealed class SkinPreviewPopupTests
         Assert.DoesNotContain(tunes, BgmPlayer.Contains);
         Assert.All(TowerSkinUtils.Ordered.Skip(1).Select(skin => TowerSkinCache.GetRoofSet(skin)!.RoofTemplate.Root),
             roof => Assert.True(roof.GetDown<SpriteRenderer>()!.Sprite!.Texture.IsGivenBack));
+        Assert.All(NonogramSkinUtils.Ordered.Select(skin => stage.Finish(NonogramSkin.LoadAsync(skin)).BgTemplate.Root),
+            backdrop => Assert.True(backdrop.GetDown<UIIcon>(Search.Any)!.Sprite!.Texture.IsGivenBack));
+    }
+
+    [Fact]
+    public void A_tower_is_drawn_anew_for_another_window_while_its_tune_plays_on()
+    {
+        using var stage = new HomeStage();
+        var tower = Open(stage, _towers).SceneObject.GetDown<TowerSkinPreview>()!;
+        var picture = tower.SceneObject.Get<UITextureImage>()!;
+        var (small, tune) = (picture.Texture!, tower.BgmToken);
+
+        stage.Walk("resize 1080 1920");
+        stage.Step(3);
+
+        Assert.True(picture.Texture!.Height > 1.5 * small.Height);
+        Assert.True(small.IsDestroyed);
+        Assert.True(BgmPlayer.Contains(tune));
     }
 
     [Fact]

@@ -12,8 +12,16 @@ public sealed class NonogramSkinPreview : Component, ISkinPreviewContent, IConte
     [TemplateField] DemoBoard _demo = null!;
 
     readonly Dictionary<NonogramSkinKey, Look> _looks = [];
+    readonly HashSet<Texture> _sent = [];
     NonogramSkinKey? _shown;
     bool _building, _built;
+
+    // OnDestroy would miss a preview that was never shown.
+    public NonogramSkinPreview() => Destroyed += _ =>
+    {
+        _looks.Clear();
+        GiveBackUnused();
+    };
 
     public IEnumerable<SkinKey> Held => _looks.Keys.Select(key => new SkinKey(key));
 
@@ -30,7 +38,11 @@ public sealed class NonogramSkinPreview : Component, ISkinPreviewContent, IConte
         if (_looks.ContainsKey(key)) return;
 
         _looks[key] = new(loaded, loaded.BgTemplate.Instantiate(_bgAnchor, active: false));
-        DropPixels(loaded.BgTemplate);
+        foreach (Texture picture in PicturesOf(loaded))
+        {
+            _sent.Add(picture);
+            TextureFeed.Send(picture);
+        }
     }
 
     public void Discard(SkinKey skin)
@@ -40,6 +52,7 @@ public sealed class NonogramSkinPreview : Component, ISkinPreviewContent, IConte
 
         look.Bg.Destroy();
         if (_shown == key) _shown = null;
+        GiveBackUnused();
     }
 
     public void Show(SkinKey skin)
@@ -66,13 +79,26 @@ public sealed class NonogramSkinPreview : Component, ISkinPreviewContent, IConte
         ? key
         : throw new ArgumentException($"{skin}: not a nonogram skin", nameof(skin));
 
-    // A player may leaf through all skins, and nothing reads their pictures but the graphics card.
-    static void DropPixels(Template backdrop)
+    static IEnumerable<Texture> PicturesOf(NonogramSkin skin)
     {
         List<UIIcon> parts = [];
-        backdrop.Root.GetAllDown(parts);
-        foreach (UIIcon part in parts)
-            if (part.Sprite is { Texture: { IsReadable: true } texture }) texture.Upload(dropPixels: true);
+        skin.BgTemplate.Root.GetAllDown(parts);
+        return PicturesOf(parts);
+    }
+
+    static IEnumerable<Texture> PicturesOf(IEnumerable<UIIcon> parts) =>
+        parts.Select(part => part.Sprite?.Texture).OfType<Texture>().Distinct();
+
+    // A player may leaf through all skins. What is still prepared stays, and so does what the real puzzle shows.
+    void GiveBackUnused()
+    {
+        if (_sent.Count == 0) return;
+
+        List<UIIcon> standing = [];
+        Scenes.FindAll(standing);
+        IEnumerable<Texture> used = PicturesOf(standing.Where(part => !part.Node.IsWithin(_bgAnchor)))
+            .Concat(_looks.Values.SelectMany(look => PicturesOf(look.Skin)));
+        foreach (Texture picture in _sent.Except(used)) picture.GiveBack();
     }
 
     bool IsInSight(NonogramSkinKey key) => _shown == key && SceneObject.ActiveInHierarchy;

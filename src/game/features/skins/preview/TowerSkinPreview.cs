@@ -9,6 +9,9 @@ namespace Lanternloft.Features;
 /// <summary>A live picture of a prepared tower skin, with its music. Nothing stands or plays while it is disabled.</summary>
 public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, IContentAspect
 {
+    // A window that is being dragged must not raise a stage in every frame.
+    const float StretchTolerated = 0.1f;
+
     [TemplateField] UITextureImage _picture = null!;
 
     [Inject] WorldCamera _worldCamera;
@@ -16,7 +19,7 @@ public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, I
     readonly Dictionary<TowerSkinKey, TowerSkinStage.Art> _arts = [];
     TowerSkinKey? _shown;
     TowerSkinStage? _stage;
-    int _ambientToken;
+    int _ambientToken, _stageHeight;
 
     // Skins that were only loaded ahead go too. OnDestroy would miss a preview that was never shown.
     public TowerSkinPreview() => Destroyed += _ => TowerSkinCache.Sweep();
@@ -26,6 +29,9 @@ public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, I
     public float ContentAspect => TowerSkinStage.Aspect;
 
     public IEnumerable<SkinKey> Held => _arts.Keys.Select(key => new SkinKey(key));
+
+    int PixelHeight =>
+        (int)MathF.Round(_picture.Rect!.LocalRect.Height * (CanvasUtils.ResolveRootCanvas(this)?.ScaleFactor ?? 1));
 
     public async Task PrepareAsync(SkinKey skin, CancellationToken ct)
     {
@@ -67,6 +73,12 @@ public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, I
         if (_shown is { } key) PutUp(key);
     }
 
+    protected override void OnLateUpdate()
+    {
+        if (_stage is null || _shown is not { } key) return;
+        if (PixelHeight is > 1 and var height && Math.Abs(height - _stageHeight) > StretchTolerated * _stageHeight) Raise(key);
+    }
+
     protected override void OnDisable() => PutAway();
 
     static TowerSkinKey KeyOf(SkinKey skin) =>
@@ -74,13 +86,20 @@ public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, I
 
     bool IsInSight(TowerSkinKey key) => _shown == key && IsActive;
 
-    void PutUp(TowerSkinKey key)
+    void Raise(TowerSkinKey key)
     {
         // The new stage stands before the old one goes, which gives back the pictures of all that stands nowhere.
-        float height = _picture.Rect!.LocalRect.Height * (CanvasUtils.ResolveRootCanvas(this)?.ScaleFactor ?? 1);
-        var stage = TowerSkinStage.Raise(_arts[key], (int)MathF.Round(height), _worldCamera);
-        PutAway();
+        _stageHeight = PixelHeight;
+        var stage = TowerSkinStage.Raise(_arts[key], _stageHeight, _worldCamera);
+        _stage?.Dispose();
         (_stage, _picture.Texture) = (stage, stage.Texture);
+    }
+
+    void PutUp(TowerSkinKey key)
+    {
+        bool wasUp = _stage is not null;
+        Raise(key);
+        if (wasUp) StopMusic();
 
         BgmKey tune = BgmKeys.GetDefaultBgm(key);
         (BgmToken, _ambientToken) = (BgmTokenIssuer.Issue(), BgmTokenIssuer.Issue());
@@ -92,9 +111,14 @@ public sealed partial class TowerSkinPreview : Component, ISkinPreviewContent, I
     {
         if (_stage is null) return;
 
-        BgmPlayer.Remove(BgmToken);
-        AmbientPlayer.Remove(_ambientToken);
+        StopMusic();
         _stage.Dispose();
         (_stage, _picture.Texture) = (null, null);
+    }
+
+    void StopMusic()
+    {
+        BgmPlayer.Remove(BgmToken);
+        AmbientPlayer.Remove(_ambientToken);
     }
 }
