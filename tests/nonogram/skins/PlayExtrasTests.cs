@@ -53,6 +53,21 @@ public sealed class PlayExtrasTests : IDisposable
     }
 
     [Fact]
+    public void The_skin_button_gives_way_to_the_gold_counter()
+    {
+        var button = _screen.Node.FindDeep("SkinButton")!.SceneObject.Get<CanvasGroup>()!;
+        button.SetGOActive(true);   // a new player has no skins to choose from
+        using (_home.Get<MoneyBar>().ReadoutOf(CurrencyType.Gold).StandIn())
+        {
+            _home.Pass(0.3);
+            Assert.Equal((0, false), (button.Alpha, button.BlocksRaycasts));
+        }
+
+        _home.Pass(1);
+        Assert.Equal((1, true), (button.Alpha, button.BlocksRaycasts));
+    }
+
+    [Fact]
     public void A_restart_rolls_no_new_shiny_cells()
     {
         Assert.Equal(Shiny, Recall());

@@ -1,11 +1,21 @@
+using Lanternloft.UI;
+
 namespace Lanternloft.Nonogram;
 
-/// <summary>Hides the skin button where skins cannot be changed, and lets it give way to the minimap of a zoomed board.</summary>
+/// <summary>
+/// Hides the skin button where skins cannot be changed. It also gives way to what shares its corner: the minimap of a zoomed
+/// board, and the counter that a shiny cell's reward flies to.
+/// </summary>
 public sealed partial class NonogramSkinButtonHider : Component
 {
+    const float FadeSeconds = 0.15f;
+
     [TemplateField] CanvasGroup _group = null!;
 
     [Inject] NonogramContext _ctx;
+    [Inject] MoneyBar _moneyBar;
+
+    float _covered;
 
     void DI_Constructor()
     {
@@ -14,9 +24,11 @@ public sealed partial class NonogramSkinButtonHider : Component
 
     protected override void OnLateUpdate()
     {
-        if (_ctx?.Board?.Zoom is not { } zoom) return;
+        if (_ctx?.Board is not { } board) return;
 
-        _group.Alpha = 1 - zoom.Minimap.Shown;
-        _group.BlocksRaycasts = zoom.Minimap.Shown == 0;
+        _covered = Math.Clamp(_covered + (_moneyBar.AnyStandsIn ? Clocks.Step : -Clocks.Step) / FadeSeconds, 0, 1);
+
+        float hidden = MathF.Max(board.Zoom?.Minimap.Shown ?? 0, _covered);
+        (_group.Alpha, _group.BlocksRaycasts) = (1 - hidden, hidden == 0);
     }
 }

@@ -29,6 +29,9 @@ public sealed class MoneyBar : IDisposable, ITickable, IDeferredOwner<MoneyWidge
 
     public MoneyBarLayout Layout => _shown.Layout;
 
+    /// <summary>Whether a counter is out for a flying reward.</summary>
+    public bool AnyStandsIn => Array.Exists(_readouts, static each => each.StandsIn);
+
     public void Prewarm() => _instance.Prewarm();
 
     public MoneyBarReadout ReadoutOf(CurrencyType currency)
@@ -89,8 +92,7 @@ public sealed class MoneyBar : IDisposable, ITickable, IDeferredOwner<MoneyWidge
     // Once risen, the bar stays up until the last panel has gone; else a counter would fade out behind the dim.
     void RiseOverPanels()
     {
-        _risen = _hud.OverPanel
-            && (_risen || _hud.Shown.Readouts != MoneyReadouts.None || Array.Exists(_readouts, static each => each.StandsIn));
+        _risen = _hud.OverPanel && (_risen || _hud.Shown.Readouts != MoneyReadouts.None || AnyStandsIn);
         if (_canvas.IsAlive()) _canvas.SortingOrder = _risen ? RisenOrder : RestingOrder;
     }
 }
