@@ -151,6 +151,21 @@ public sealed class OtherlandTests
         stage.Walk("tap MainQuest/Card", "tap GoButton", "gone TotemMissionInfoPopup", "wait HelloButton", "see Portrait");
     }
 
+    [Fact]
+    public void The_glade_holds_no_memory_between_visits_and_looks_the_same_at_the_next()
+    {
+        using HomeStage stage = Visiting(new(Player("GoldAt 0")));
+        Color32 sky = stage.Look()[200, 940];
+
+        stage.Walk("key Escape", "gone OtherlandActivity");
+        stage.Pass(1);
+        Assert.All(
+            ["OtherlandScene_Glade", "OtherlandScene_Tree", "OtherlandLeaf"],
+            name => Assert.True(B.SpriteSync(AddressUtils.Of(name))!.Texture.IsGivenBack));
+
+        Assert.Equal(sky, Visiting(stage).Look()[200, 940]);
+    }
+
     static HomeStage Visiting(HomeStage stage)
     {
         stage.Get<IOtherlandActivityStarter>().StartAsync().Forget();

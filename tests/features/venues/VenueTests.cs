@@ -25,6 +25,19 @@ public sealed class VenueTests
     }
 
     [Fact]
+    public void The_large_pictures_hold_no_memory_once_the_world_is_left()
+    {
+        using HomeStage stage = Cafe.Stage(Cafe.Sofa);
+        stage.EnterCafe();
+
+        stage.Walk("key Escape", "tap Map/HomeKey", "gone WIP_LanternWorldActivity");
+        stage.Step(2);
+
+        Assert.All(
+            ["CafeMap", "CafeRoom", "CafeStoveC"], name => Assert.True(B.SpriteSync(AddressUtils.Of(name))!.Texture.IsGivenBack));
+    }
+
+    [Fact]
     public void A_visit_cannot_get_stuck() => new FlowBreaker(VisitAsync, "OpenVenue")
     {
         Player = Cafe.Player,
