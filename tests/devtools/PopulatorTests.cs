@@ -43,7 +43,8 @@ public sealed class PopulatorTests
     [InlineData("Cleared Normal 100 false; BeforeAscensionIntro Normal", "Ascension is already unlocked")]
     public void A_refusal_leaves_the_populator_usable(string steps, string why)
     {
-        Assert.Contains($"refuses this save: {why}", Assert.Throws<InvalidOperationException>(() => _populator.Apply(steps)).Message);
+        Assert.Contains($"refuses this save: {why}",
+            Assert.Throws<InvalidOperationException>(() => _populator.Apply(steps)).Message);
         Assert.Equal(Verdict.Yes, _populator.Apply(new GoldAt(1)).Check());
     }
 

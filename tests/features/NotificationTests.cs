@@ -22,7 +22,8 @@ public sealed class NotificationPlanTests
     {
         using var clock = new FixedClock("2025-01-01 12:00", TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin"));
 
-        IEnumerable<GameNotiEntry> entries = wanted.Split(',').Select(time => new GameNotiEntry(At(time), GameNotiKind.GiftRestock));
+        IEnumerable<GameNotiEntry> entries =
+            wanted.Split(',').Select(time => new GameNotiEntry(At(time), GameNotiKind.GiftRestock));
 
         Assert.Equal(planned.Split(',').Select(At), GameNotiPlan.Spaced(entries, At(now)).Select(entry => entry.Time));
     }

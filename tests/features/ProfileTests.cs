@@ -37,7 +37,8 @@ public sealed class ProfileTests
     [Fact]
     public void The_rosettes_play_scales() => Assert.Equal(
         [0, 2, 4, 5, 7, 9, 11, -1, 1, 0],
-        ((int[])[1, 2, 3, 4, 5, 6, 7, 8, 15, 22]).Select(tier => AscensionRosetteCollectionPresenter.Semitone((AscensionTier)tier)));
+        ((int[])[1, 2, 3, 4, 5, 6, 7, 8, 15, 22])
+            .Select(tier => AscensionRosetteCollectionPresenter.Semitone((AscensionTier)tier)));
 
     [Theory]
     [InlineData(0, 0, 525, 1)]

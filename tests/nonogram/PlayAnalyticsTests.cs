@@ -23,7 +23,8 @@ public sealed class PlayAnalyticsTests
 
         Assert.Collection(spy.Starting("NonogramGame_"),
             line => Assert.Matches(@"^NonogramGame_LevelStart: LD=0, LG=0, LI=3, G=0, P=\d+, MC=0$", line),
-            line => Assert.Matches(@"^NonogramGame_LevelComplete: LD=0, LG=0, LI=3, SC=3, LevelPlayTime=.+, SLH=0, G=[1-9]", line));
+            line => Assert.Matches(@"^NonogramGame_LevelComplete: LD=0, LG=0, LI=3, SC=3, LevelPlayTime=.+, SLH=0, G=[1-9]",
+                line));
         string attributed = File.ReadAllText(folder["attribution"]);
         Assert.Contains("NonogramGame_LevelComplete", attributed);
         Assert.Equal(!isTester, attributed.Contains("game_level_achieved"));

@@ -6,7 +6,7 @@ public sealed class InputScript
     /// <summary>What every scripted frame counts, so that a script plays alike on any machine.</summary>
     public const double FrameTime = 1.0 / 60;
 
-    /// <summary>How long a scripted run waits for servers and disks, so that a busy machine does not change what happens.</summary>
+    /// <summary>How long a scripted run waits for servers and disks, so that a busy machine changes nothing.</summary>
     internal static TimeSpan RealPatience => TimeSpan.FromMinutes(2);
 
     InputScript(IReadOnlyList<Step> steps) => Steps = steps;

@@ -179,7 +179,8 @@ public sealed class MissionTests
             Expect = stage =>
             {
                 Assert.True(stage.Player.MissionResult.IsCompleted(third));
-                Assert.Equal(((Money)stage.Player.PencilState.Pencil).Amount, stage.Get<DisplayValues>()[CurrencyType.Pencil].Value);
+                Assert.Equal(((Money)stage.Player.PencilState.Pencil).Amount,
+                    stage.Get<DisplayValues>()[CurrencyType.Pencil].Value);
             },
         }.Run();
     }

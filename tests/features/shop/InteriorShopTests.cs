@@ -28,7 +28,8 @@ public sealed class InteriorShopTests
         stage.Get<GameEventBus>().OnInteriorDeliveryTransition += _ => news.Add($"veiled by {CoverAlpha(stage)}");
 
         stage.Walk("tap Piece5/BuyButton", "wait PurchaseButton");
-        Clickable buy = stage.Get<PopupStack>().FirstOrDefault<InteriorDetailPopup>()!.SceneObject.GetDown<PriceButton>()!.Clickable;
+        Clickable buy =
+            stage.Get<PopupStack>().FirstOrDefault<InteriorDetailPopup>()!.SceneObject.GetDown<PriceButton>()!.Clickable;
         buy.ProxyClick();
         buy.ProxyClick();
         Assert.Equal((100 - _price, true), Books(stage));
@@ -127,7 +128,8 @@ public sealed class InteriorShopTests
     public void A_locked_piece_gets_two_lines_and_another_choice_cuts_them_short()
     {
         using HomeStage stage = InShop(gold: 0);
-        stage.Walk("tap Piece11/Thumbnail", "expect workbench", "expect \"Have a look round\"", "tap Piece11/Thumbnail", "expect workbench");
+        stage.Walk("tap Piece11/Thumbnail", "expect workbench", "expect \"Have a look round\"",
+            "tap Piece11/Thumbnail", "expect workbench");
 
         stage.Walk("tap Piece5/Name");
         stage.Pass(6);

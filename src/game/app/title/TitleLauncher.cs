@@ -11,7 +11,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.App;
 
-/// <summary>Runs the title: readies its world, its screen and the services at once, waits for the start, raises the home.</summary>
+/// <summary>Runs the title: readies its world, screen and services at once, waits for the start, raises the home.</summary>
 public sealed partial class TitleLauncher : IDisposable
 {
     const float AutoStartSeconds = 3, ExitSeconds = 1.2f;

@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
-/// <summary>Copies a tower skin's weather into this rectangle, as it is at home but smaller. A stencil mask above clips it.</summary>
+/// <summary>Copies a tower skin's weather into this rectangle, as at home but smaller. A stencil mask above clips it.</summary>
 public sealed class SkinSkyParticles : Component
 {
     /// <summary>Smaller particles would not be seen, so they stay this large and become fewer.</summary>

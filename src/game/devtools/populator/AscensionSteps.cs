@@ -127,7 +127,8 @@ public sealed record AscensionAt(int Tier, int Xp) : Step
     }
 
     public override Verdict Holds(UserData user, UserPref pref) => Verdict.Of(
-        user.Ascension.Standing == Standing, $"Ascension stands at tier {user.Ascension.Tier.Val()}, {user.Ascension.Xp.Val()} XP");
+        user.Ascension.Standing == Standing,
+            $"Ascension stands at tier {user.Ascension.Tier.Val()}, {user.Ascension.Xp.Val()} XP");
 
     protected internal override void Apply(Populator populator) => populator.User.Ascension.DebugSetStanding(Standing);
 }

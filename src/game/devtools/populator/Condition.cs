@@ -22,7 +22,7 @@ public abstract record Condition
 {
     public abstract Verdict Holds(UserData user, UserPref pref);
 
-    /// <summary>The name of the class and then its arguments, from which <see cref="Conditions.FromDoc"/> makes it again.</summary>
+    /// <summary>The class's name and then its arguments, from which <see cref="Conditions.FromDoc"/> makes it again.</summary>
     public object[] ToDoc() => Conditions.ToDoc(this);
 
     public sealed override string ToString() => Conditions.Render(ToDoc());

@@ -3,7 +3,7 @@ using Lanternloft.State;
 
 namespace Lanternloft.GameSetup;
 
-/// <summary>The first main missions are completed as a player would leave them: their cats are here, with what they asked for.</summary>
+/// <summary>The first main missions are done as a player would leave them, with their cats and their furniture.</summary>
 public sealed record StoryAt(int Missions) : Step
 {
     public override IEnumerable<Step> Requires => [new TutorialDone(MainMissionInProgress: false)];
@@ -11,7 +11,8 @@ public sealed record StoryAt(int Missions) : Step
     IEnumerable<MissionKey> Keys => MainMissionOrderTable.Traverse().Take(Missions);
 
     public override Verdict CanApply(UserData user, UserPref pref) =>
-        Verdict.Of(Missions >= 1 && Missions <= MainMissionOrderTable.Count, $"there are missions 1–{MainMissionOrderTable.Count}");
+        Verdict.Of(Missions >= 1 && Missions <= MainMissionOrderTable.Count,
+            $"there are missions 1–{MainMissionOrderTable.Count}");
 
     public override Verdict Holds(UserData user, UserPref pref) =>
         Verdict.All(Keys.Select(key => Verdict.Of(user.MissionResult.IsCompleted(key), $"{key} isn't complete")));

@@ -46,7 +46,8 @@ public sealed class InAppRatingFlowStandIn : IInAppRatingFlow
 
     public bool Prompt()
     {
-        var form = new ModalForm(TextForm.Literal("Rate Lantern Loft"), TextForm.Literal("(the store's rating sheet, stood in for)"));
+        var form = new ModalForm(TextForm.Literal("Rate Lantern Loft"),
+            TextForm.Literal("(the store's rating sheet, stood in for)"));
         SceneContextRegistry.Resolve<ModalOpener>()
             .PromptAsync(form.Yes(TextForm.Literal("Submit")).No(TextForm.Literal("Not Now"))).Forget();
         return true;

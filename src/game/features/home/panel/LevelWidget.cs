@@ -4,7 +4,7 @@ using Lanternloft.Text;
 
 namespace Lanternloft.Features;
 
-/// <summary>The tower's level, which is one more than the wishes of the main story that have been granted, and the rosette.</summary>
+/// <summary>The tower's level, which is one more than the granted wishes of the main story, and the rosette.</summary>
 public sealed partial class LevelWidget : Component
 {
     [TemplateField] LText _levelText = null!;

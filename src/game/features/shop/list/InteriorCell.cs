@@ -9,7 +9,7 @@ namespace Lanternloft.Features;
 
 public enum InteriorCell_EventCode { ClickCell, ClickBuy, ClickPreview }
 
-/// <summary>The card of one piece in the shop. The states of its template are those of <see cref="InteriorAvailability"/>.</summary>
+/// <summary>The card of one piece in the shop. Its template has the states of <see cref="InteriorAvailability"/>.</summary>
 public sealed class InteriorCell : Component, IEventHandler<InteriorCell_EventCode>
 {
     // Walks find a cell by its name, and scrolling must not build one.
