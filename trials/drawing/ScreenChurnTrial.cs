@@ -49,6 +49,9 @@ sealed class ScreenChurnTrial : ITrial
                 page.DestroyNow();
             }
 
+            // What was forgotten is deleted after a collection, which would otherwise come before one count and not the other.
+            GC.Collect();
+            GC.WaitForPendingFinalizers();
             Gpu.DeleteDiscarded();
             return (CountGpuObjects(), GC.GetTotalMemory(forceFullCollection: true));
         }

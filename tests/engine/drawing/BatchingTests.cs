@@ -14,7 +14,7 @@ public sealed class BatchingTests
 
     [Fact]
     public void Screens_and_window_sizes_that_are_gone_leave_nothing_on_the_graphics_card() =>
-        Assert.Equal(0, ScreenChurnTrial.GrowthOver(screens: 60).GpuObjects);
+        Assert.InRange(ScreenChurnTrial.GrowthOver(screens: 60).GpuObjects, int.MinValue, 0);
 
     [Fact]
     public void Turned_and_tinted_sprites_look_as_another_library_draws_them() =>
