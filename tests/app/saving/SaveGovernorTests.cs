@@ -101,6 +101,23 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(6, GiftsInCloud());
     }
 
+    [Fact]
+    public void A_save_by_hand_waits_for_the_upload_that_is_on_its_way()
+    {
+        Start(Copy.Equal);
+        _rig.Cloud.Hold();
+        _flag.SetDirty();
+        Run(frames: 5);
+        _rig.Local.Statistics.GiftGave = 6;
+
+        Task<bool> byHand = _governor.ManualSaveToRemoteAsync();
+        Run(frames: 5);
+        _rig.Cloud.Release();
+
+        Assert.True(_rig.Finish(byHand));
+        Assert.Equal(6, GiftsInCloud());
+    }
+
     [Theory]
     [InlineData(true, 0, 1)]
     [InlineData(false, 1, 0)]

@@ -23,6 +23,8 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
 
     public bool Fetching { get; private set; }
 
+    public bool Uploading => !_gate.Ready;
+
     public bool Read => _seen is not null && !Fetching;
 
     public (HttpResult Result, StandardTime Time)? LastUpload { get; private set; }

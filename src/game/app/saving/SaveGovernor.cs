@@ -67,7 +67,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         Task<bool> upload;
         using (Busy())
         {
-            await Wait.While(() => _saveDaemon.Saving && !_disposed);
+            await Wait.While(() => (_saveDaemon.Saving || remote.Uploading) && !_disposed);
             if (_disposed) return false;
 
             // Not before the wait: the save that was running would have used up the turn.
