@@ -1,4 +1,3 @@
-using System.Globalization;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
@@ -82,7 +81,7 @@ public sealed class ConflictCell : Component
     public void LoadContentsAsRemoteUserData(UserData save)
     {
         LoadContentsAsLocalUserData(save);
-        _lastSaveTime.SetLiteral(save.SaveTimestamp.ToLocal().ToString("d", CultureInfo.CurrentCulture));
+        _lastSaveTime.SetLiteral(DateFormatter.FormatShortDate(save.SaveTimestamp.ToLocal()));
     }
 
     /// <param name="isKept">Null while nothing is chosen.</param>
