@@ -23,7 +23,8 @@ public static class ContentSync
         IReadOnlyList<ContentFile> files = Files;
         try
         {
-            store.Sweep(files);
+            // A manifest that cannot be read lists nothing, and must not cost the player all downloads.
+            if (files.Count > 0) store.Sweep(files);
         }
         catch (Exception error) when (SafeFile.IsFileError(error))
         {
