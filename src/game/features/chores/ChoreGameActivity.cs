@@ -32,7 +32,7 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
     public bool IsFinished => _collected == Model.Requirement;
 
     /// <summary>One of the chore's pictures.</summary>
-    public Sprite PickSprite() => Load(Model.Info.ItemSprites[Rng.Shared.Int(0, Model.Info.ItemSprites.Length)]);
+    public Sprite PickSprite() => Load(Model.Info.ItemSprites.Random());
 
     /// <summary>Lets the player tap a thing of the world, which then flies to the card as that picture.</summary>
     public void Scatter(SceneObject item, Sprite picture)

@@ -77,7 +77,6 @@ public static class ChoreGameUtils
         {
             piece.SceneObject.GetAllDown(ofPiece);
             all.AddRange(ofPiece);
-            ofPiece.Clear();
         }
         return all.Where(cover => cover.Node.Position.Z <= z).OrderByDescending(cover => cover.Node.Position.Z);
     }

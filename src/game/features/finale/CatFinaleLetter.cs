@@ -128,8 +128,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
         _heartParticleSystem.Play();
         for (int puff = 0; puff < Puffs; puff++)
         {
-            RectF area = _puffArea.LocalRect;
-            PuffAt(_puffArea.ToWorld(new(area.Min + area.Size * new Vector2(Rng.Shared.Unit(), Rng.Shared.Unit()), 0)));
+            PuffAt(_puffArea.ToWorld(new(_puffArea.LocalRect.RandomPoint(), 0)));
             await Wait.Seconds(Rng.Shared.Float(PuffGapLeast, PuffGapMost) * MathF.Pow(PuffQuickening, puff), Lifetime);
         }
     }
