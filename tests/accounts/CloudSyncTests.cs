@@ -156,7 +156,7 @@ public sealed class CloudSyncTests : IDisposable
 
         Assert.Equal(goes, _rig.Upload());
         Assert.Equal(goes ? _rig.Local.Flat() : uploaded, Cloud.Saves[Own]);
-        if (!sync.IsRemoteDataAvailable()) return;
+        if (theirs is Copy.Behind or Copy.Newer) return;
 
         sync.KeepLocal();
         Assert.True(sync.GetWritableRemoteSlot()!.ReadyToSave(Chrono.Now()) && _rig.Upload());

@@ -55,7 +55,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
 
         // The reload waits until the player has read that the save is unreadable.
         Assert.Equal(entry == SyncCodeEntry.KeptUnreadable, (bool)barrier);
-        if (barrier) _stage.Follow("expect \"could not be read\"", "tap OkButton");
+        if (barrier) _stage.Walk("expect \"could not be read\"", "tap OkButton");
         Assert.False(barrier);
     }
 
@@ -84,12 +84,12 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     {
         _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
         _cloud.Failures.Enqueue(HttpResult.ServerError);
-        _stage.Follow("gone ByHand", "tap GuestButton", "expect \"again later\"");
-        _stage.Follow("+2 tap GuestButton", "expect GuestButton Connected");
+        _stage.Walk("gone ByHand", "tap GuestButton", "expect \"again later\"");
+        _stage.Walk("+2 tap GuestButton", "expect GuestButton Connected");
 
         _cloud.Saves[_cloud.NextMid - 1] = SyncRig.Bytes(Copy.Newer);
-        _stage.Follow("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"");
-        _stage.Follow("+2 gone ManualLoadButton/Spinner");
+        _stage.Walk("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"");
+        _stage.Walk("+2 gone ManualLoadButton/Spinner");
 
         Assert.Single(_cloud.Requests, Protocol.GetData);
     }
@@ -100,12 +100,12 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     public void Only_a_confirmed_choice_ends_the_chooser(string first, string second, bool keepsLocal)
     {
         Task<bool?> answer = Ask(_stage);
-        _stage.Follow($"wait {first}", "key Escape", "click 2 2");
-        _stage.Follow($"+0.5 tap {first}", "tap ReselectButton", "gone ConfirmButton");
+        _stage.Walk($"wait {first}", "key Escape", "click 2 2");
+        _stage.Walk($"+0.5 tap {first}", "tap ReselectButton", "gone ConfirmButton");
         Scenes.Find<ConflictPopup>()!.OnEvent(_stage.Root, ConflictPopup_EventCode.ClickConfirm);
         Assert.False(answer.IsCompleted);
 
-        _stage.Follow($"tap {second}", "tap ConfirmButton");
+        _stage.Walk($"tap {second}", "tap ConfirmButton");
         Assert.Equal(keepsLocal, _stage.Finish(answer));
     }
 

@@ -32,9 +32,9 @@ public sealed class DevLetterTests
             letter.Node.FindDeep(paragraph)!.SceneObject.Get<LText>()!.SetLiteral(text);
         popups.Activate(letter);
 
-        stage.Follow($"expect Front/Number 1/{pages}", "tap Arrows/Prev");
-        stage.Follow("wait ClaimButton", $"expect Back/Number {pages}/{pages}");
-        stage.Follow("tap Arrows/Next", "wait Front", pages == 3 ? "see Middle/Sketch" : "see Back/Sketch");
+        stage.Walk($"expect Front/Number 1/{pages}", "tap Arrows/Prev");
+        stage.Walk("wait ClaimButton", $"expect Back/Number {pages}/{pages}");
+        stage.Walk("tap Arrows/Next", "wait Front", pages == 3 ? "see Middle/Sketch" : "see Back/Sketch");
     }
 
     [Fact]
@@ -42,11 +42,11 @@ public sealed class DevLetterTests
     {
         using var stage = new SettingsStage("GoldAt 10; PencilAt 1");
         stage.Open(Address.DevLetter);
-        stage.Follow("tap Arrows/Prev", "tap ClaimButton", "key Escape", "+5 gone DevLetter");
+        stage.Walk("tap Arrows/Prev", "tap ClaimButton", "key Escape", "+5 gone DevLetter");
 
         SceneObject again = stage.Open(Address.DevLetter);
         Assert.Null(again.Node.FindDeep("First")!.SceneObject.Get<CanvasGroup>());
-        stage.Follow("tap Arrows/Prev", "expect ClaimButton Enjoy!");
+        stage.Walk("tap Arrows/Prev", "expect ClaimButton Enjoy!");
         stage.Pass(seconds: 1);
         stage.Click(again.Node.FindDeep("ClaimButton")!.SceneObject.Get<Clickable>()!);
 

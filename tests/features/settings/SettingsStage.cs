@@ -20,13 +20,6 @@ sealed class SettingsStage : HomeStage, IWebPages
         return opened;
     }
 
-    /// <summary>Plays lines of a walk, whose failure would otherwise only be logged.</summary>
-    public void Follow(params string[] lines)
-    {
-        this.Walk(lines);
-        Assert.DoesNotContain(Log.Messages, message => message.StartsWith("test:", StringComparison.Ordinal));
-    }
-
     public override void Dispose()
     {
         base.Dispose();

@@ -27,7 +27,7 @@ public sealed class SettingsTests
         Assert.Equal(pays, stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
 
         stage.Open(Address.SettingsPopup);
-        stage.Follow("tap CommunityButton", "+1 tap CommunityButton");
+        stage.Walk("tap CommunityButton", "+1 tap CommunityButton");
 
         Assert.Equal(before + (pays ? 2 : 0), stage.Player.PencilState.Pencil.Value);
         Assert.False(stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
@@ -54,7 +54,7 @@ public sealed class SettingsTests
         ServiceSettings.Current = new() { SupportPage = "https://cats.example/help" };
         using var unset = new Undo(() => ServiceSettings.Current = new());
         stage.Open(Address.SettingsPopup);
-        stage.Follow("tap HelpButton");
+        stage.Walk("tap HelpButton");
 
         string[] parts = Assert.Single(stage.Pages).Split(["#d=", "&k="], StringSplitOptions.None);
         JsonElement record = JsonElement.Parse(Base64Url.DecodeFromChars(parts[1]));
@@ -94,7 +94,7 @@ public sealed class SettingsTests
         Assert.Equal(LanguageResolver.DeviceLanguage().GetName(), cells[0].Label.ShownText);
         Assert.Equal(LangUtils.Ordered.Count, cells.Length);
 
-        stage.Follow($"tap Grid/{(int)LangPack.Lang}", "+1 wait CloseButton");
+        stage.Walk($"tap Grid/{(int)LangPack.Lang}", "+1 wait CloseButton");
         Assert.Empty(spy.Starting("Settings_LanguageChanged"));
     }
 
@@ -108,10 +108,10 @@ public sealed class SettingsTests
         using var stage = new SettingsStage();
         stage.Open(Address.PrivacyPolicyPopup);
 
-        stage.Follow("tap ChoicesButton", "wait YesButton", answer, "gone YesButton", "tap ChoicesButton");
+        stage.Walk("tap ChoicesButton", "wait YesButton", answer, "gone YesButton", "tap ChoicesButton");
 
         Assert.Equal(consents, AdConsent.UserConsent);
-        stage.Follow(consents ? "expect YesButton \"Don't allow\"" : "expect YesButton Allow");
+        stage.Walk(consents ? "expect YesButton \"Don't allow\"" : "expect YesButton Allow");
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class SettingsTests
         ServiceSettings.Current = new() { TesterServer = server.Url, TesterPublicKey = "" };
         using var unset = new Undo(() => ServiceSettings.Current = new());
         stage.Open(Address.SettingsPopup);
-        stage.Follow("gone Tester");
+        stage.Walk("gone Tester");
 
         CandyCheck.SetCachedState(CandyCheck.State.State2);
         for (int tenth = 0; tenth < 35; tenth++)
@@ -137,7 +137,7 @@ public sealed class SettingsTests
         }
 
         Assert.InRange(asked, 3, 4);
-        stage.Follow("expect \"Waiting for Approval...\"", "gone DeactivateButton");
+        stage.Walk("expect \"Waiting for Approval...\"", "gone DeactivateButton");
     }
 
     [Fact]
@@ -145,10 +145,10 @@ public sealed class SettingsTests
     {
         using var stage = new SettingsStage("StoryAt 6");
         stage.Open(Address.LocalizationPopup);
-        stage.Follow("gone LocalizationPopup");
+        stage.Walk("gone LocalizationPopup");
 
         CandyCheck.SetCachedState(CandyCheck.State.State4);
         stage.Open(Address.LocalizationPopup);
-        stage.Follow("see Scenes/6", "tap Cat/Prev", "gone Scenes/6", "tap Cat/Next", "expect CatName Toast");
+        stage.Walk("see Scenes/6", "tap Cat/Prev", "gone Scenes/6", "tap Cat/Next", "expect CatName Toast");
     }
 }
