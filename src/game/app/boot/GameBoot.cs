@@ -13,6 +13,9 @@ public static class GameBoot
     public static Task RelaunchAsync(LaunchEnv? env, LaunchRoute route) =>
         WatchAsync(Launch.RelaunchAsync(env, route), env, route);
 
+    /// <summary>Relaunches to the title with the device and the player that this launch has.</summary>
+    public static Task StartOverAsync(LaunchEnv current) => RelaunchAsync(current.Transient ? current : null, LaunchRoute.Title);
+
     static async Task WatchAsync(Task boot, LaunchEnv? env, LaunchRoute route)
     {
         try

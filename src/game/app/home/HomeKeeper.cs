@@ -71,7 +71,7 @@ public sealed class HomeKeeper(DiContainer app, LaunchEnv env, GamePref gamePref
         return home;
     }
 
-    public void StartOver() => GameBoot.RelaunchAsync(env.Transient ? env : null, LaunchRoute.Title).Forget();
+    public void StartOver() => GameBoot.StartOverAsync(env).Forget();
 
     /// <summary>A home without a world, which stands at once.</summary>
     public SceneContext BuildBare(DiContainer parent, UserState user)

@@ -19,7 +19,7 @@ public readonly record struct OrgelKey(Month Month, OrgelOrd Ord)
     /// <summary>Reads the key that a name ends in. False unless that is a real month and week.</summary>
     public static bool FromLastD4(string text, out OrgelKey key)
     {
-        key = text.Length >= 4 && ushort.TryParse(text.AsSpan(^4), CultureInfo.InvariantCulture, out ushort value)
+        key = text.Length >= 4 && ushort.TryParse(text.AsSpan(^4), NumberStyles.None, CultureInfo.InvariantCulture, out ushort value)
             ? FromD4(value)
             : default;
         return key.IsKnown();

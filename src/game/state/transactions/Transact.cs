@@ -300,7 +300,7 @@ public static class Transact
         t.TryExecute(TransactionType.DebugMoneyPlus, CreateDebugMoneyPlusCommand(currency, amount));
 
     public static bool ExecuteDebugMoneyMinus(this ITransactor t, CurrencyType currency, int amount) =>
-        t.TryExecute(TransactionType.DebugMoneyMinus, CreateDebugMoneyMinusCommand(currency, amount));
+        t.TryExecute(TransactionType.DebugMoneyMinus, amount == 0 ? null : CreateDebugMoneyMinusCommand(currency, amount));
 
     /// <summary>Promotes at once, giving whatever experience is missing.</summary>
     public static void ExecuteDebugAscensionPromotion(

@@ -1,0 +1,51 @@
+using System.Reflection;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>The one table of all console commands. They are the marked methods of the group classes, in order of declaration.</summary>
+public static class DizirGroups
+{
+    const string Prefix = "DizirGroup_";
+    const BindingFlags AnyMethod =
+        BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
+
+    static readonly string[] _tabOrder = ["Currency", "Cat", "Nonogram", "Feat", "Ad", "Account", "Debug"];
+
+    static readonly Dictionary<Type, Dizir[]> _byGroup = [];
+
+    /// <summary>In the order of the popup's tabs.</summary>
+    public static IReadOnlyList<Type> All => field ??=
+        [.. _tabOrder.Select(name => Type.GetType($"{typeof(DizirGroups).Namespace}.{Prefix}{name}")).OfType<Type>()];
+
+    public static string NameOf(Type group) =>
+        group.GetCustomAttribute<DizirGroupAttribute>()?.DisplayName ?? group.Name.Split2_Second('_');
+
+    public static IReadOnlyList<Dizir> Of(Type group)
+    {
+        if (!_byGroup.TryGetValue(group, out Dizir[]? commands))
+            _byGroup[group] = commands = [.. ClassesOf(group).SelectMany(Marked).Select(method => new Dizir(group, method.Method, method.Attr))];
+        return commands;
+    }
+
+    public static IEnumerable<Dizir> Every() => All.SelectMany(Of);
+
+    public static DizirInfo[] Infos() => [.. Every().Select(DizirInfo.Of)];
+
+    /// <exception cref="DizirArgsException">There is none of that name, to the letter.</exception>
+    public static Dizir Find(string name)
+    {
+        foreach (Dizir dizir in Every())
+            if (dizir.Name == name) return dizir;
+        throw new DizirArgsException($"no Dizir named '{name}' — `dizir-list` names them");
+    }
+
+    static IEnumerable<Type> ClassesOf(Type group) =>
+        [group, .. group.GetCustomAttribute<DizirGroupAttribute>()?.Topics ?? []];
+
+    static IEnumerable<(MethodInfo Method, DizirAttribute Attr)> Marked(Type type) =>
+        from method in type.GetMethods(AnyMethod)
+        let attr = method.GetCustomAttribute<DizirAttribute>()
+        where attr is not null
+        orderby method.MetadataToken   // which the compiler deals out in order of declaration
+        select (method, attr);
+}
