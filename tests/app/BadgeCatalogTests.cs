@@ -13,7 +13,9 @@ public sealed class BadgeCatalogTests : IDisposable
     readonly Badges _badges;
 
     public BadgeCatalogTests() =>
-        BadgeCatalog.Register(_badges = new(Transactor, verify: true), _stage.Get<UserState>(), _stage.Get<HomeStore>());
+        BadgeCatalog.Register(
+            _badges = new(Transactor, verify: true), _stage.Get<UserState>(), _stage.Get<HomeStore>(),
+            _stage.Get<PremiumCatEventProvider>());
 
     ITransactor Transactor => _stage.Get<ITransactor>();
 

@@ -71,6 +71,7 @@ public sealed class ProfileTests
     static MyInfoStats StatsAfter(string steps)
     {
         UserData player = Populator.Newb(GameDate.Today()).Apply(steps).User;
-        return new(player, new AccessibleCatLister(player.CatRepo).Build());
+        PremiumCatEventProvider events = new(Tables.PremiumCatEvent, player, new DateTime(2025, 5, 14, 10, 0, 0, DateTimeKind.Local));
+        return new(player, new AccessibleCatLister(player.CatRepo, events).Build());
     }
 }

@@ -11,14 +11,14 @@ public static class BadgeCatalog
 {
     static readonly Gold _goldForGifts = new(40);
 
-    public static Badges Build(ITransactor transactor, UserState user, HomeStore session)
+    public static Badges Build(ITransactor transactor, UserState user, HomeStore session, PremiumCatEventProvider events)
     {
         var badges = new Badges(transactor);
-        Register(badges, user, session);
+        Register(badges, user, session, events);
         return badges;
     }
 
-    public static void Register(Badges badges, UserState user, HomeStore session)
+    public static void Register(Badges badges, UserState user, HomeStore session, PremiumCatEventProvider events)
     {
         UserData data = user.Data;
 
@@ -40,8 +40,21 @@ public static class BadgeCatalog
         badges.Register(BadgeKey.NonogramSkin, () => HasBoardSkinNews(user), [NonogramSkinAdd, CatAdd, GoldPlus, GoldMinus]);
         badges.Register(BadgeKey.GiftShop, () => AreGiftsWorthALook(user, session), [GiftGaveIncrease, GoldPlus, GoldMinus],
             clock: true);
-        // TODO: register PremiumCatEvent, and invalidate it on StateChanged, once the PremiumCatEventProvider exists.
+        badges.Register(BadgeKey.PremiumCatEvent, () => CallsForPremiumCat(events, session),
+        [
+            PremiumCatEventStartEngaging, PremiumCatEventStopEngaging, PremiumCatEventAdvanceStage, CatAdvanceRelationship,
+            PremiumCatGatheringStart, PremiumCatGatheringTokenInc, PremiumCatGatheringClear, CatAdd,
+        ]);
+        events.StateChanged += () => badges.Invalidate(BadgeKey.PremiumCatEvent);
     }
+
+    static bool CallsForPremiumCat(PremiumCatEventProvider events, HomeStore session) => events.Offered.State switch
+    {
+        PremiumCatEventStateKind.OnSale => !session.PremiumCatSaleWidgetTapped,
+        PremiumCatEventStateKind.Gathering => events.IsGatheringFull(),
+        PremiumCatEventStateKind.Engaging => events.CanCompleteCurrentTask(),
+        _ => false,
+    };
 
     static bool HasTowerSkinNews(UserState user) => user.Pref.TowerSkinNotiBadgeState.Any() || SkinNews.Any(user, SkinKind.Tower);
 

@@ -17,7 +17,7 @@ public static class HomeInstaller
     {
         var scheme = new InstallScheme(capacity: 256);
         UserDataInstaller.BindUserState(scheme, user);
-        // TODO: bind a PremiumCatEventProvider for this player and the local time once that exists.
+        scheme.Bind(new PremiumCatEventProvider(Tables.PremiumCatEvent, user.Data, Chrono.LocalNow()));
         Bind(scheme, app);
         if (world is not null) BindHome(scheme, world);
         else scheme.Bind<HomeVisibilityList>(arguments: new(new HomeVisibles()), disposable: true);

@@ -9,7 +9,8 @@ static class HomePanelInstaller
     public static void Bind(InstallScheme scheme)
     {
         scheme.BindProvider(
-            di => BadgeCatalog.Build(di.Resolve<ITransactor>(), di.Resolve<UserState>(), di.Resolve<HomeStore>()));
+            di => BadgeCatalog.Build(
+                di.Resolve<ITransactor>(), di.Resolve<UserState>(), di.Resolve<HomeStore>(), di.Resolve<PremiumCatEventProvider>()));
         scheme.Bind<HomeSettling>();
         scheme.Bind<IMissionFlagEarnFlow, MissionFlagEarnFlow>();
     }

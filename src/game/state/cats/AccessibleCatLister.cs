@@ -8,8 +8,19 @@ public interface IAccessibleCatLister
     CatType[] Build();
 }
 
-public sealed class AccessibleCatLister(CatRepo catRepo) : IAccessibleCatLister
+public sealed class AccessibleCatLister(CatRepo catRepo, PremiumCatEventProvider eventProvider) : IAccessibleCatLister
 {
-    // TODO: put the premium cat that is on offer in the fifth place once the PremiumCatEventProvider exists.
-    public CatType[] Build() => [.. catRepo.Select(cat => cat.Type), .. CatUtils.RegularsOrdered.Where(catRepo.NotHas)];
+    // Far enough up to be seen at once, wherever the list is shown.
+    const int PlaceOfTheOffered = 4;
+
+    public CatType[] Build()
+    {
+        List<CatType> cats = [.. catRepo.Select(cat => cat.Type), .. CatUtils.RegularsOrdered.Where(catRepo.NotHas)];
+        if (eventProvider.Any(out CatType offered))
+        {
+            cats.Remove(offered);
+            cats.Insert(PlaceOfTheOffered, offered);
+        }
+        return [.. cats];
+    }
 }

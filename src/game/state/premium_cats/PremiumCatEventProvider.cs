@@ -1,0 +1,124 @@
+using Lanternloft.GameRules;
+
+namespace Lanternloft.State;
+
+/// <summary>
+/// Knows which premium cat is about. That is found out once, for the time at which it is made; afterwards it only changes when
+/// told that the player has begun a gathering, or has won the cat.
+/// </summary>
+public sealed class PremiumCatEventProvider
+{
+    readonly PremiumCatEventTable _table;
+    readonly PremiumCatEventModel _eventModel;
+    readonly PremiumCatGatheringModel _gathering;
+    readonly CatRepo _catRepo;
+    readonly TowerSkinInven _towerSkins;
+    PremiumCatEventState _state;
+
+    /// <param name="now">In local time.</param>
+    /// <param name="reserved">While the player lacks one of these cats, none is offered.</param>
+    public PremiumCatEventProvider(PremiumCatEventTable table, UserData userData, DateTime now, CatMask reserved = default)
+        : this(table, userData.PremiumCatEvent, userData.PremiumCatGathering, userData.CatRepo, userData.TowerSkinInven, now, reserved)
+    {
+    }
+
+    public PremiumCatEventProvider(
+        PremiumCatEventTable table, PremiumCatEventModel eventModel, PremiumCatGatheringModel gathering, CatRepo catRepo,
+        TowerSkinInven towerSkins, DateTime now, CatMask reserved = default)
+    {
+        (_table, _eventModel, _gathering, _catRepo, _towerSkins) = (table, eventModel, gathering, catRepo, towerSkins);
+        ResolvedIn = now.GetMonth();
+        _state = Resolve(now, reserved);
+    }
+
+    public event Action? StateChanged;
+
+    /// <summary>Which month's offer this knows.</summary>
+    public Month ResolvedIn { get; }
+
+    /// <summary>As the player may see it: nobody is offered before a certain cat lives in the tower.</summary>
+    public PremiumCatEventState Offered =>
+        _state.State == PremiumCatEventStateKind.OnSale && !_catRepo.ShowsPremiumCats() ? PremiumCatEventState.None() : _state;
+
+    public bool Any(out CatType cat) => Offered.Any(out cat);
+
+    public bool ResolveState(out PremiumCatEventState state)
+    {
+        state = Offered;
+        return state.State != PremiumCatEventStateKind.None;
+    }
+
+    public bool ResolveOnSaleCat(out CatType cat) => ResolveOnSaleCat(out cat, out _);
+    public bool ResolveOnSaleCat(out CatType cat, out StandardTime saleEnd) => Offered.IsOnSale(out cat, out saleEnd);
+    public bool IsOnSale(CatType cat) => ResolveOnSaleCat(out CatType offered) && offered == cat;
+
+    public bool IsGatheringFull() => _gathering.IsFull();
+
+    /// <returns>False, with the first stage and no row, unless the player has won the cat.</returns>
+    public bool ResolveEngagingEvent(out PremiumCatTaskStage stage, out PremiumCatEventInfo? info)
+    {
+        bool isEngaging = _state.State == PremiumCatEventStateKind.Engaging;
+        (stage, info) = isEngaging ? (StageOf(_state.ForceGetCat()), _state.EventInfo) : default;
+        return isEngaging;
+    }
+
+    /// <summary>Whether the task's reward waits for the player.</summary>
+    public bool CanCompleteCurrentTask() =>
+        _eventModel.TryGetEngaging(out CatType cat, out PremiumCatTaskStage stage) && IsClaimable(cat, stage);
+
+    /// <summary>For a state that is known to have a cat.</summary>
+    public void GetEngaging(out CatType cat, out PremiumCatTaskStage stage, out bool claimable)
+    {
+        cat = _state.ForceGetCat();
+        stage = StageOf(cat);
+        claimable = IsClaimable(cat, stage);
+    }
+
+    public void SyncStateToGathering(CatType cat)
+    {
+        if (_gathering.None()) L.E("PremiumCatGatheringModel is not active.");
+        _state = PremiumCatEventState.Gathering(RowOf(cat), _gathering.ExpireDateExc.StartOfDay());
+        StateChanged?.Invoke();
+    }
+
+    public void SyncStateToEngaging(CatType cat)
+    {
+        // The last task pays the tower's look, and ends the event.
+        if (!_eventModel.IsEngaging() && _towerSkins.NotHas(cat.PremiumCatTowerSkinReward()))
+            L.E($"PremiumCatEventModel is not engaging. state={_state.State}");
+        _state = PremiumCatEventState.Engaging(RowOf(cat));
+        StateChanged?.Invoke();
+    }
+
+    PremiumCatEventState Resolve(DateTime now, CatMask reserved)
+    {
+        if (_eventModel.TryGetEngaging(out CatType engaging, out _)) return PremiumCatEventState.Engaging(_table[engaging]);
+
+        if (_gathering.Any(out CatType gathering) && !_gathering.IsExpired(GameDate.FromLocal(now)))
+            return PremiumCatEventState.Gathering(_table[gathering], _gathering.ExpireDateExc.StartOfDay());
+
+        bool isReserved = (reserved - _catRepo.Mask).Any();
+        return !isReserved && _table.ResolveOnSale(ResolvedIn, _catRepo.Mask, out PremiumCatEventInfo info, out Month saleEndExc)
+            ? PremiumCatEventState.OnSale(info, CalculateSaleEndTime(now, saleEndExc))
+            : PremiumCatEventState.None();
+    }
+
+    static StandardTime CalculateSaleEndTime(DateTime now, Month saleEndExc) =>
+        StandardTime.FromLocal(TimeUtils.NextFirstOfMonth(now, saleEndExc).AddSeconds(-1));
+
+    PremiumCatEventInfo RowOf(CatType cat)
+    {
+        if (!_state.Any(out CatType current)) return _table[cat];
+        if (current == cat) return _state.EventInfo!.Value;
+
+        L.E($"expected={current}, actual={cat}");
+        return _table[cat];
+    }
+
+    PremiumCatTaskStage StageOf(CatType cat) =>
+        _eventModel.IsEngaging(cat, out PremiumCatTaskStage stage) ? stage : PremiumCatTaskStage.Complete;
+
+    // A task is to bring the friendship beyond its stage.
+    bool IsClaimable(CatType cat, PremiumCatTaskStage stage) =>
+        _catRepo.TryGet(cat, out CatModel? model) && stage.Val() < model.Relationship.Val();
+}
