@@ -1,3 +1,4 @@
+using System.Text.Encodings.Web;
 using System.Text.Json;
 using Microsoft.AspNetCore.Hosting;
 using Microsoft.Extensions.DependencyInjection;
@@ -10,19 +11,23 @@ sealed class LoftServer : IAsyncDisposable
 {
     readonly ServerOptions _options;
     readonly Database _database;
+    readonly ApprovalKey _approvals;
     readonly IService[] _services;
     readonly WebApplication _app;
 
     LoftServer(ServerOptions options)
     {
         _options = options;
-        _database = new Database(Path.Combine(options.DataFolder, "server.db"));
+        _database = new Database(options.DatabaseFile);
+        _approvals = new ApprovalKey(options.DataFolder);
         _services =
         [
             new ContentService(options.BakedFolder),
             new AccountService(_database, options.SocialCheck, options.Time),
             new GameService(_database, options.AdRoute),
             new ReferralService(options.Time),
+            new TesterService(_database, _approvals),
+            new HubService(_database, new OwnerKey(options.DataFolder), options.DataFolder, options.LongestPoll),
         ];
 
         WebApplicationBuilder builder = WebApplication.CreateEmptyBuilder(new());
@@ -42,8 +47,9 @@ sealed class LoftServer : IAsyncDisposable
 
     /// <summary>The text of a settings file that connects the game to every service.</summary>
     public string Settings => JsonSerializer.Serialize(
-        _services.ToDictionary(service => service.Setting, service => $"{Address}{service.Root}/"),
-        new JsonSerializerOptions { WriteIndented = true });
+        _services.Select(service => (service.Setting, Value: $"{Address}{service.Root}/"))
+            .Append(("testerPublicKey", _approvals.Public)).ToDictionary(),
+        new JsonSerializerOptions { WriteIndented = true, Encoder = JavaScriptEncoder.UnsafeRelaxedJsonEscaping });
 
     /// <exception cref="IOException">The port is taken, or the database cannot be used.</exception>
     public static async Task<LoftServer> StartAsync(ServerOptions options)
@@ -73,6 +79,7 @@ sealed class LoftServer : IAsyncDisposable
         await _app.StopAsync(new CancellationToken(canceled: true));
         await _app.DisposeAsync();
         _database.Dispose();
+        _approvals.Dispose();
     }
 
     // Queries and other headers may hold secrets, so they stay out of the log. Path and range are written anew, since

@@ -11,8 +11,16 @@ static class Program
     {
         try
         {
-            if (arguments.ContainsAny("--help", "-h")) Console.WriteLine(ServerOptions.Help);
-            else await ServeAsync(ServerOptions.Parse(arguments));
+            if (arguments is [.., "--help" or "-h"])
+            {
+                Console.WriteLine(ServerOptions.Help);
+                return 0;
+            }
+
+            ServerOptions options = ServerOptions.Parse(arguments);
+            if (options.Command is [_, ..]) return await OwnerCommands.RunAsync(options, Console.Out) ? 0 : Failed;
+
+            await ServeAsync(options);
             return 0;
         }
         catch (FormatException misuse)
@@ -20,7 +28,8 @@ static class Program
             Console.Error.WriteLine($"{misuse.Message} See ./play server --help.");
             return Misused;
         }
-        catch (Exception error) when (error is IOException or SocketException or UnauthorizedAccessException)
+        catch (Exception error)
+            when (error is IOException or SocketException or UnauthorizedAccessException or HttpRequestException)
         {
             Console.Error.WriteLine(error.Message);
             return Failed;
@@ -30,7 +39,7 @@ static class Program
     static async Task ServeAsync(ServerOptions options)
     {
         await using LoftServer server = await LoftServer.StartAsync(options);
-        string settings = Path.Combine(Directory.CreateDirectory(options.DataFolder).FullName, "settings.json");
+        string settings = Path.GetFullPath(options.SettingsFile);
         await File.WriteAllTextAsync(settings, server.Settings);
 
         Console.WriteLine($"Serving at {server.Address} until Ctrl+C. To connect the game: ./play --settings {settings}");

@@ -6,7 +6,14 @@ namespace Lanternloft.Server;
 sealed record ServerOptions
 {
     public const string Help = """
-        Usage: ./play server [OPTION...]
+        Usage: ./play server [OPTION...] [COMMAND]
+
+        Without a command it serves the game. With one it does what only the owner of the data folder may:
+          devices                      lists the devices that have asked to become testers'
+          approve DEVICE               makes one a tester's; the beginning of its id will do
+          forget DEVICE                takes that back
+          send DEVICE OPERATION ...    has it do something, and prints the answer; "send" alone lists the operations
+          trace DEVICE | FILE...       prints what the device has recorded of its last run, or those files
 
           --listen ADDRESS:PORT  127.0.0.1:8470 unless given; port 0 takes a free one
           --baked FOLDER         what the baker made
@@ -27,8 +34,20 @@ sealed record ServerOptions
     public IPEndPoint Listen { get; init; } = new(IPAddress.Loopback, 8470);
     public string BakedFolder { get; init; } = "baked";
     public string DataFolder { get; init; } = "server";
+    public string DatabaseFile => Path.Combine(DataFolder, "server.db");
+
+    /// <summary>Written when the server starts. With it, the game is connected to all services.</summary>
+    public string SettingsFile => Path.Combine(DataFolder, "settings.json");
+
     public Fault? Fault { get; init; }
     public byte AdRoute { get; init; } = 1;
+
+    /// <summary>How long a device's question for commands stays open. Its own patience is 40 seconds.</summary>
+    public TimeSpan LongestPoll { get; init; } = TimeSpan.FromSeconds(25);
+
+    /// <summary>What the owner wants done in place of serving.</summary>
+    public string[] Command { get; init; } = [];
+
     public TimeProvider Time { get; init; } = TimeProvider.System;
 
     /// <summary>Whoever runs this beside a games service asks that service here.</summary>
@@ -45,6 +64,8 @@ sealed record ServerOptions
         while (words.TryDequeue(out string? word))
         {
             Fault fault = options.Fault ?? new();
+            if (OwnerCommands.Names.Contains(word)) return options with { Command = [word, .. words] };
+
             options = word switch
             {
                 "--listen" => options with { Listen = IPEndPoint.Parse(ValueOf(word)) },

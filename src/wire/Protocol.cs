@@ -16,6 +16,12 @@ public static class Protocol
     /// <summary>The <see cref="SaveStamp"/> of the cloud copy that an upload means to replace.</summary>
     public const string ReplacesHeader = "X-Replaces";
 
+    /// <summary>Names the command that the test hub's answer holds. The device's own answer repeats it.</summary>
+    public const string CommandHeader = "X-Command";
+
+    /// <summary>Where the test hub takes commands for a device from its owner, who proves himself by the secret header.</summary>
+    public const string SendToDevice = "send";
+
     /// <summary>Leads every request to the game server.</summary>
     public const byte GameRecordVersion = 1;
 

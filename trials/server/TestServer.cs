@@ -10,21 +10,23 @@ sealed class TestServer : IDisposable
 {
     readonly DirectoryInfo _data = Directory.CreateTempSubdirectory("lanternloft-server-");
     readonly LoftServer _server;
+    readonly ServerOptions _options;
     bool _isStopped;
 
     /// <param name="baked">What it serves content from; the game's own unless given.</param>
     public TestServer(string? baked = null, Func<ServerOptions, ServerOptions>? adjust = null)
     {
-        var options = new ServerOptions
+        _options = new ServerOptions
         {
             Listen = new(IPAddress.Loopback, 0),
             BakedFolder = baked ?? Folders.Assets,
             DataFolder = DataFolder,
             Log = Log.Enqueue,
         };
+        _options = adjust?.Invoke(_options) ?? _options;
 
         // On a worker, because what the test's own thread awaits only resumes in a frame.
-        _server = Task.Run(() => LoftServer.StartAsync(adjust?.Invoke(options) ?? options)).GetAwaiter().GetResult();
+        _server = Task.Run(() => LoftServer.StartAsync(_options)).GetAwaiter().GetResult();
         File.WriteAllText(SettingsFile, _server.Settings);
         Settings = ServiceSettings.Parse(_server.Settings);
     }
@@ -49,6 +51,14 @@ sealed class TestServer : IDisposable
     /// <summary>On a busy machine the game's five seconds can run out.</summary>
     public static Task<HttpReply> SendPatiently(HttpCall call, CancellationToken cancel = default) =>
         Http.Send(call with { TimeoutSeconds = 120 }, cancel);
+
+    /// <summary>What the server's command line prints when its owner enters this.</summary>
+    public async Task<string> OwnerAsync(params string[] command)
+    {
+        var output = new StringWriter();
+        await OwnerCommands.RunAsync(_options with { Command = command }, output);
+        return output.ToString();
+    }
 
     public void Stop()
     {

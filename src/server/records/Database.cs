@@ -19,9 +19,7 @@ sealed class Database : IDisposable
     public Database(string path)
     {
         // It holds the players' saves, which are no business of the machine's other users.
-        string folder = Path.GetDirectoryName(Path.GetFullPath(path))!;
-        if (OperatingSystem.IsWindows()) Directory.CreateDirectory(folder);
-        else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
+        PrivateFile.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
 
         try
         {

@@ -1,8 +1,4 @@
-using System.Buffers;
-using System.Net.Sockets;
-using System.Security.Cryptography;
 using Lanternloft.Wire;
-using Microsoft.AspNetCore.Http.Features;
 
 namespace Lanternloft.Server;
 
@@ -47,38 +43,14 @@ static class RecordRoutes
 
     static async Task<Answer> AnswerAsync(HttpContext http, Func<Request, Task<Answer>> handle)
     {
-        http.Features.GetRequiredFeature<IHttpMaxRequestBodySizeFeature>().MaxRequestBodySize = MostBodyBytes;
         IHeaderDictionary headers = http.Request.Headers;
-        if (HashOf(headers[Protocol.SecretHeader].ToString()) is not { } device) return Answer.Stranger;
+        if (http.Request.SecretHash() is not { } device) return Answer.Stranger;
+        if (await http.ReadBodyAsync(MostBodyBytes) is not { } body) return new(http.Response.StatusCode);
 
-        var body = new MemoryStream();
-        try
-        {
-            await http.Request.Body.CopyToAsync(body, http.RequestAborted);
-        }
-        catch (IOException error)
-        {
-            return error is BadHttpRequestException refused ? new(refused.StatusCode) : Answer.Rejected;
-        }
-
-        return await handle(new(new DataReader(body.ToArray()), device, http.Sender())
+        return await handle(new(new DataReader(body), device, http.Sender())
         {
             SocialProof = headers[Protocol.ProofHeader],
             Replaces = (string?)headers[Protocol.ReplacesHeader] is { } stamp ? new SaveStamp(stamp) : null,
         });
     }
-
-    // A secret is 256 random bits, so a plain hash protects it as well as a slow and salted one would.
-    static byte[]? HashOf(string secret)
-    {
-        Span<byte> bytes = stackalloc byte[Protocol.SecretBytes];
-        OperationStatus status = Convert.FromHexString(secret, bytes, out _, out int count);
-        return status == OperationStatus.Done && count == bytes.Length ? SHA256.HashData(bytes) : null;
-    }
-
-    /// <summary>The network that a request came from. One household has a whole /64 of IPv6 addresses.</summary>
-    public static string Sender(this HttpContext http) =>
-        http.Connection.RemoteIpAddress is { AddressFamily: AddressFamily.InterNetworkV6, IsIPv4MappedToIPv6: false } address
-            ? Convert.ToHexString(address.GetAddressBytes(), 0, 8)
-            : $"{http.Connection.RemoteIpAddress}";
 }

@@ -31,6 +31,14 @@ sealed class Sql : IDisposable
         return rows.Read() ? read(rows) : null;
     }
 
+    public List<T> Rows<T>([ConstantExpected] string text, Func<SqliteDataReader, T> read, params object[] values)
+    {
+        using SqliteDataReader rows = Bind(text, values).ExecuteReader();
+        List<T> all = [];
+        while (rows.Read()) all.Add(read(rows));
+        return all;
+    }
+
     /// <summary>Rolls back, unless an error such as a full disk has done so already.</summary>
     public void Abandon()
     {

@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.Wire;
 
 namespace Lanternloft.Services;
@@ -49,6 +50,13 @@ public static class CandyCheck
         Settle(State.State0);
     }
 
+    /// <summary>A request by which tester server and hub know the device again; its id is only a name.</summary>
+    public static HttpCall SignedCall(string url) => new(url)
+    {
+        Headers = DeviceSecret.InDataFolder("Tester").Take() is { } secret ? new() { [Protocol.SecretHeader] = secret } : [],
+        StaysOnServer = true,
+    };
+
     public static string E(string text) => Uri.EscapeDataString(text);
 
     static async Task<bool> RequestAsync(Func<string> query, State progress, State to, Func<string, bool> accepts)
@@ -59,7 +67,7 @@ public static class CandyCheck
         _inFlight = progress;
         try
         {
-            HttpReply reply = await Http.Send(new(server + query()) { TimeoutSeconds = TimeoutSeconds, StaysOnServer = true });
+            HttpReply reply = await Http.Send(SignedCall(server + query()) with { TimeoutSeconds = TimeoutSeconds });
             if (generation != _generation || reply.IsError() || !accepts(reply.Text)) return false;
 
             Settle(to);

@@ -1,0 +1,133 @@
+using System.Collections.Concurrent;
+using System.Globalization;
+using System.Security.Cryptography;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Server;
+
+/// <summary>
+/// The line to testers' devices: hands each the owner's commands, passes on its answers, and keeps what it uploads. It speaks
+/// only with devices that the owner has approved, and takes commands only from the owner.
+/// </summary>
+sealed class HubService(Database database, OwnerKey owner, string dataFolder, TimeSpan longestPoll) : IService
+{
+    // A save handed over as text fits into a command, and a large file read as text into an answer.
+    const int MostCommandBytes = 2 << 20, MostAnswerBytes = 8 << 20, MostUploadBytes = 8 << 20;
+    const long MostKeptBytes = 256 << 20;
+
+    readonly ConcurrentDictionary<string, DeviceLine> _lines = [];
+
+    public string Setting => "testHub";
+
+    public string Root => "h";
+
+    public static string FolderOf(string dataFolder, string device, string kind) =>
+        Path.Combine(dataFolder, "devices", device, kind);
+
+    public void Map(IEndpointRouteBuilder routes)
+    {
+        routes.MapGet("e", http => TesterService.EnrolAsync(http, database));
+        routes.MapGet("n", http => AsTesterAsync(http, device => OfferAsync(http, _lines.GetOrAdd(device, _ => new()))));
+        routes.MapPost("a", http => AsTesterAsync(http, device => TakeAnswerAsync(http, _lines.GetOrAdd(device, _ => new()))));
+        routes.MapPost("u", http => KeepAsync(http, "saves", () => $"{Number(http, "t"):D12}.bin"));
+        routes.MapPost("g", http => KeepAsync(http, "traces", () => $"{MomentOfRun(http, "from")}.{Number(http, "seq"):D6}.gz"));
+        routes.MapPost("gs", http => KeepAsync(http, "shots", () => $"{MomentOfRun(http, "at")}.{Number(http, "f"):D9}.jpg"));
+        routes.MapPost(Protocol.SendToDevice, SendAsync);
+    }
+
+    async Task AsTesterAsync(HttpContext http, Func<string, Task> serve)
+    {
+        if (TesterDevice.TryRead(http.Request, out var device) && await database.RunAsync(sql => sql.IsApproved(device)))
+            await serve(device.Id);
+        else
+            http.Response.StatusCode = StatusCodes.Status403Forbidden;
+    }
+
+    async Task OfferAsync(HttpContext http, DeviceLine line)
+    {
+        using var over = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted);
+        over.CancelAfter(longestPoll);
+        if (await line.TakeAsync(over.Token) is not { } command)
+        {
+            http.Response.StatusCode = StatusCodes.Status204NoContent;
+            return;
+        }
+
+        http.Response.Headers[Protocol.CommandHeader] = command.Id;
+        (http.Response.ContentType, http.Response.ContentLength) = ("application/json", command.Body.Length);
+        command.IsSent = true;
+        try
+        {
+            await http.Response.Body.WriteAsync(command.Body, http.RequestAborted);
+        }
+        catch
+        {
+            command.IsSent = false;
+            throw;
+        }
+    }
+
+    static async Task TakeAnswerAsync(HttpContext http, DeviceLine line)
+    {
+        if (await http.ReadBodyAsync(MostAnswerBytes) is { } body)
+            line.Answer(http.Request.Query["c"].ToString(), new(body, http.Request.ContentType ?? Protocol.ContentType));
+    }
+
+    Task KeepAsync(HttpContext http, string kind, Func<string> name) => AsTesterAsync(http, async device =>
+    {
+        try
+        {
+            string file = name();
+            if (await http.ReadBodyAsync(MostUploadBytes) is { } body)
+                new UploadFolder(FolderOf(dataFolder, device, kind), MostKeptBytes).Keep(file, body);
+        }
+        catch (FormatException)
+        {
+            http.Response.StatusCode = StatusCodes.Status400BadRequest;
+        }
+    });
+
+    async Task SendAsync(HttpContext http)
+    {
+        string device = http.Request.Query["i"].ToString();
+        if (!owner.Fits(http.Request.SecretHash()))
+        {
+            http.Response.StatusCode = StatusCodes.Status403Forbidden;
+        }
+        else if (!await database.RunAsync(sql => sql.IsApproved(device)))
+        {
+            http.Response.StatusCode = StatusCodes.Status404NotFound;
+        }
+        else if (await http.ReadBodyAsync(MostCommandBytes) is { } body)
+        {
+            if (await _lines.GetOrAdd(device, _ => new()).SendAsync(body, http.RequestAborted) is { } answer)
+            {
+                http.Response.ContentType = answer.ContentType;
+                await http.Response.Body.WriteAsync(answer.Body, http.RequestAborted);
+            }
+            else
+            {
+                http.Response.StatusCode = StatusCodes.Status502BadGateway;
+            }
+        }
+    }
+
+    // Only digits of numbers and of a GUID become part of a file's name.
+    static long Number(HttpContext http, string key) =>
+        long.Parse(http.Request.Query[key].ToString(), NumberStyles.None, CultureInfo.InvariantCulture);
+
+    static string MomentOfRun(HttpContext http, string key) =>
+        $"{Number(http, key):D15}.{Guid.ParseExact(http.Request.Query["boot"].ToString(), "N"):N}";
+}
+
+/// <summary>The secret without which nobody can send a device a command. It is made at the first start.</summary>
+sealed class OwnerKey(string dataFolder)
+{
+    readonly byte[] _secret = PrivateFile.ReadOrMake(
+        Path.Combine(dataFolder, "owner.key"), () => RandomNumberGenerator.GetBytes(Protocol.SecretBytes));
+
+    /// <summary>As it travels in the <see cref="Protocol.SecretHeader"/>.</summary>
+    public string Secret => Convert.ToHexString(_secret);
+
+    public bool Fits(byte[]? hash) => hash is not null && CryptographicOperations.FixedTimeEquals(hash, SHA256.HashData(_secret));
+}

@@ -1,0 +1,65 @@
+using Lanternloft.Server;
+using Lanternloft.Services;
+using Lanternloft.Trials;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Tests.Server;
+
+/// <summary>Devices that ask the real server, and its owner at the command line.</summary>
+public sealed class TesterServerTests : IDisposable
+{
+    readonly TestServer _server = new(adjust: options => options with { LongestPoll = TimeSpan.Zero });
+    readonly RawDevice _device = new(), _stranger = new();
+    readonly string _id = $"{Guid.NewGuid():N}";
+
+    public void Dispose() => _server.Dispose();
+
+    [Fact]
+    public async Task Only_the_owner_approves_and_only_that_device()
+    {
+        Assert.Equal(200, await AskAsync(_device, "e"));
+        Assert.Equal(403, await AskAsync(_device, "q"));
+
+        Assert.Contains(_id, await _server.OwnerAsync("approve", _id[..8]));
+
+        HttpReply reply = await GetAsync(_device, _server.Settings.TesterServer + "q");
+        Assert.True(TesterApproval.Proves(reply.Text, _id, _server.Settings.TesterPublicKey!));
+        Assert.Equal((403, 403), (await AskAsync(_stranger, "e"), await AskAsync(_stranger, "q")));
+
+        await _server.OwnerAsync("forget", _id);
+        Assert.Equal(403, await AskAsync(_device, "q"));
+        Assert.Contains("waiting", await _server.OwnerAsync("devices"));
+    }
+
+    [Theory]
+    [InlineData("")]
+    [InlineData("../../saves")]
+    public async Task A_device_without_a_proper_id_is_turned_away(string id) =>
+        Assert.Equal(403, (await GetAsync(_device, _server.Settings.TesterServer + "e", id)).Status);
+
+    [Fact]
+    public async Task The_hub_speaks_only_with_approved_devices_and_takes_commands_only_from_the_owner()
+    {
+        string hub = _server.Settings.TestHub!;
+        Assert.Equal((200, 403), ((await GetAsync(_device, hub + "e")).Status, (await GetAsync(_device, hub + "n")).Status));
+        await _server.OwnerAsync("approve", _id);
+
+        Assert.Equal((204, 403), ((await GetAsync(_device, hub + "n")).Status, (await GetAsync(_stranger, hub + "n")).Status));
+        Assert.Equal(403, (await _device.PostAsync($"{hub}send?i={_id}", "{}"u8.ToArray())).Status);
+        Assert.Equal(403, (await _stranger.PostAsync($"{hub}u?i={_id}&t=1", [1])).Status);
+        Assert.Equal((200, 400), (
+            (await _device.PostAsync($"{hub}u?i={_id}&t=1", [1])).Status,
+            (await _device.PostAsync($"{hub}u?i={_id}&t=../1", [1])).Status));
+        string kept = Assert.Single(Directory.GetFiles(HubService.FolderOf(_server.DataFolder, _id, "saves")));
+        Assert.Equal([1], File.ReadAllBytes(kept));
+    }
+
+    async Task<int> AskAsync(RawDevice device, string path) =>
+        (await GetAsync(device, _server.Settings.TesterServer + path)).Status;
+
+    Task<HttpReply> GetAsync(RawDevice device, string url, string? id = null) =>
+        TestServer.SendPatiently(new($"{url}?i={CandyCheck.E(id ?? _id)}&m=Desk&n=Mine&v=1")
+        {
+            Headers = { [Protocol.SecretHeader] = device.Secret.Take()! },
+        });
+}
