@@ -9,6 +9,8 @@ namespace Lanternloft.Engine;
 /// </summary>
 sealed class HostSession : IDisposable
 {
+    const double SecondsBetweenSettingsSaves = 1;
+
     static readonly TimeSpan _timeForLastWork = TimeSpan.FromSeconds(1.5);
 
     readonly IDisposable? _folders;
@@ -20,7 +22,7 @@ sealed class HostSession : IDisposable
     bool _isHidden;
     bool _wasHeld;
     string? _bootTemplate;
-    double _secondsSinceGameFrame;
+    double _secondsSinceGameFrame, _secondsSinceSettingsSave;
 
     /// <param name="lent">A headless window on which the <see cref="Gpu"/> is started. Both outlive the session.</param>
     /// <exception cref="HostException">The data folder, the display or OpenGL cannot be had.</exception>
@@ -100,6 +102,7 @@ sealed class HostSession : IDisposable
         _secondsSinceGameFrame += seconds;
         if (AppEvents.IsPaused) return;
 
+        SaveSettings(seconds);
         if (!Layers.HoldGame) RunGameFrame();
 
         // The game will not hear of a release that goes to a layer.
@@ -145,6 +148,15 @@ sealed class HostSession : IDisposable
         AssetLoad.TakesOneFrame = false;
         Http.LeastTimeout = TimeSpan.Zero;
         (EngineHost.Running, EngineHost.Options) = (null, new HostOptions());
+    }
+
+    void SaveSettings(double seconds)
+    {
+        _secondsSinceSettingsSave += seconds;
+        if (_secondsSinceSettingsSave < SecondsBetweenSettingsSaves) return;
+
+        _secondsSinceSettingsSave = 0;
+        PrefStore.SaveNewsInBackground();
     }
 
     void RunGameFrame()

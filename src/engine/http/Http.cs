@@ -112,14 +112,18 @@ public static class Http
         else if (call.TargetFile is { } path)
         {
             bool appends = call.Appends && (response.StatusCode != HttpStatusCode.OK || !call.Headers.Any(IsRange));
-            Exception? failure = await Store(await response.Content.ReadAsStreamAsync(cancel), path, appends, cancel);
+            Exception? failure =
+                await Store(await response.Content.ReadAsStreamAsync(cancel), path, appends, call.MostBytes, cancel);
             return failure is null ? reply : reply with { End = HttpEnd.DataError, Error = failure.Message, FileError = failure };
         }
-        return call.DiscardsAnswer ? reply : reply with { Bytes = await response.Content.ReadAsByteArrayAsync(cancel) };
+        if (call.DiscardsAnswer) return reply;
+
+        await response.Content.LoadIntoBufferAsync(call.MostBytes, cancel);
+        return reply with { Bytes = await response.Content.ReadAsByteArrayAsync(cancel) };
     }
 
     /// <returns>What the file failed with, if it did. A failure of the connection is thrown.</returns>
-    static async Task<Exception?> Store(Stream answer, string path, bool appends, CancellationToken cancel)
+    static async Task<Exception?> Store(Stream answer, string path, bool appends, int mostBytes, CancellationToken cancel)
     {
         // Both sides fail with an IOException, so only the moment tells them apart.
         bool isReceiving = false;
@@ -129,12 +133,13 @@ public static class Http
             FileMode mode = appends ? FileMode.Append : FileMode.Create;
             using var file = new FileStream(path, mode, FileAccess.Write, FileShare.Read, bufferSize: 0);
             byte[] chunk = new byte[ChunkBytes];
-            while (true)
+            for (int left = mostBytes; ;)
             {
                 isReceiving = true;
                 int count = await answer.ReadAsync(chunk, cancel);
                 isReceiving = false;
                 if (count == 0) return null;
+                if ((left -= count) < 0) throw new IOException($"The answer is longer than {mostBytes} bytes.");
                 file.Write(chunk, 0, count);
             }
         }

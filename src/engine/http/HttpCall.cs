@@ -14,6 +14,9 @@ public sealed record HttpCall(string Url)
     /// <summary>For the whole call, with redirects and the answer's last byte; 0 sets no limit.</summary>
     public int TimeoutSeconds { get; init; }
 
+    /// <summary>A longer answer is given up, since whoever sends it decides how much memory or disk it takes.</summary>
+    public int MostBytes { get; init; } = 16 << 20;
+
     /// <summary>A redirect to another server is a connection error. For an answer that only this one may give.</summary>
     public bool StaysOnServer { get; init; }
 

@@ -7,13 +7,13 @@ public enum HttpEnd : byte
 {
     Success = 1,
 
-    /// <summary>No complete answer came: no connection, a time-out, a bad certificate, an address that is not allowed.</summary>
+    /// <summary>No complete answer came: no connection, a time-out, a bad certificate, a forbidden address, too many bytes.</summary>
     ConnectionError = 2,
 
     /// <summary>The server answered with a status that is no success.</summary>
     ProtocolError = 3,
 
-    /// <summary>The answer could not be written to its file.</summary>
+    /// <summary>The answer could not be written to its file, or was too long for it.</summary>
     DataError = 4,
 }
 

@@ -9,9 +9,10 @@ namespace Lanternloft.Engine;
 /// </summary>
 public static class PrefStore
 {
-    static readonly Lock _lock = new();
+    // The second is held while the file is written, so that nobody waits for the disk to read a value. Take it first.
+    static readonly Lock _lock = new(), _fileLock = new();
     static readonly Dictionary<string, Value> _values = [];
-    static bool _hasChanged;
+    static bool _hasChanged, _hasNews;
 
     public static string? FilePath { get; private set; }
 
@@ -27,37 +28,50 @@ public static class PrefStore
 
     public static void Delete(string key)
     {
-        lock (_lock) _hasChanged |= _values.Remove(key);
+        lock (_lock) NoteChange(_values.Remove(key));
     }
 
     public static void DeleteAll()
     {
         lock (_lock)
         {
-            _hasChanged |= _values.Count > 0;
+            NoteChange(_values.Count > 0);
             _values.Clear();
         }
     }
 
-    /// <summary>Puts all changes on disk. The engine also does so on pause and on quit.</summary>
+    /// <summary>Puts all changes on disk. The engine also does so on pause, on quit, and a second after a change.</summary>
     /// <returns>False when the file could not be written; that is logged, and the next call tries again.</returns>
     public static bool Save()
     {
-        lock (_lock)
+        lock (_fileLock)
         {
-            if (!_hasChanged || FilePath is null) return true;
+            string path;
+            byte[] json;
+            lock (_lock)
+            {
+                if (!_hasChanged || FilePath is null) return true;
+                (path, json, _hasChanged, _hasNews) = (FilePath, ToJson(), false, false);
+            }
+
             try
             {
-                SafeFile.Write(FilePath, ToJson(), ownerOnly: true);
-                _hasChanged = false;
+                SafeFile.Write(path, json, ownerOnly: true);
                 return true;
             }
             catch (Exception error) when (SafeFile.IsFileError(error))
             {
-                EngineLog.Error($"The preferences could not be saved to '{FilePath}': {error.Message}");
+                lock (_lock) _hasChanged = true;
+                EngineLog.Error($"The preferences could not be saved to '{path}': {error.Message}");
                 return false;
             }
         }
+    }
+
+    /// <summary>For a game that is killed. What could not be saved is tried again only after another change.</summary>
+    internal static void SaveNewsInBackground()
+    {
+        if (_hasNews) Task.Run(Save).Forget();
     }
 
     internal static void Open(string path)
@@ -86,18 +100,20 @@ public static class PrefStore
 
     internal static void Close()
     {
-        lock (_lock)
-        {
-            Save();
-            StartEmpty(null);
-        }
+        Save();
+        lock (_lock) StartEmpty(null);
     }
 
     static void StartEmpty(string? path)
     {
         _values.Clear();
-        _hasChanged = false;
-        FilePath = path;
+        (_hasChanged, _hasNews, FilePath) = (false, false, path);
+    }
+
+    static void NoteChange(bool isChange)
+    {
+        _hasChanged |= isChange;
+        _hasNews |= isChange;
     }
 
     // The preferences name the player's account, so what is left of them is worth keeping for support.
@@ -122,7 +138,7 @@ public static class PrefStore
     {
         lock (_lock)
         {
-            _hasChanged |= Find(key) != value;
+            NoteChange(Find(key) != value);
             _values[key] = value;
         }
     }
@@ -137,7 +153,7 @@ public static class PrefStore
         }
     }
 
-    static ReadOnlySpan<byte> ToJson()
+    static byte[] ToJson()
     {
         var buffer = new ArrayBufferWriter<byte>();
         using (var json = new Utf8JsonWriter(buffer, new JsonWriterOptions { Indented = true }))
@@ -150,7 +166,7 @@ public static class PrefStore
             }
             json.WriteEndObject();
         }
-        return buffer.WrittenSpan;
+        return buffer.WrittenSpan.ToArray();
     }
 
     readonly record struct Value(int Number, string? Text);

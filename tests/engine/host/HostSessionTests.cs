@@ -86,6 +86,14 @@ public sealed class HostSessionTests : IDisposable
     }
 
     [Fact]
+    public void Settings_reach_the_disk_without_a_pause_or_a_quit()
+    {
+        PrefStore.Set("volume", 3);
+
+        _stage.StepUntil(() => File.Exists(PrefStore.FilePath) && File.ReadAllText(PrefStore.FilePath).Contains("volume"));
+    }
+
+    [Fact]
     public void Quitting_keeps_its_order()
     {
         AddListener().SceneObject.KeepAcrossScenes();

@@ -122,6 +122,19 @@ public class HttpTests
         Assert.Equal(expected, File.ReadAllText(file));
     }
 
+    [Theory]
+    [InlineData(4, HttpEnd.Success, HttpEnd.Success)]
+    [InlineData(3, HttpEnd.ConnectionError, HttpEnd.DataError)]
+    public async Task An_answer_that_is_too_long_is_given_up(int mostBytes, HttpEnd inMemory, HttpEnd inFile)
+    {
+        using var folder = new TempFolder();
+        using var server = new LoopbackServer(_ => "HTTP/1.1 200 OK\r\n\r\nfish");   // which does not tell its length
+        var call = new HttpCall(server.Url) { MostBytes = mostBytes };
+
+        Assert.Equal(inMemory, (await Http.Send(call)).End);
+        Assert.Equal(inFile, (await Http.Send(call with { TargetFile = folder["fish"] })).End);
+    }
+
     [Fact]
     public async Task A_full_disk_is_a_data_error()
     {

@@ -187,6 +187,20 @@ public sealed class FileSaveSlotTests : IDisposable
     }
 
     [Fact]
+    public void What_a_slow_disk_has_not_written_in_time_still_lands()
+    {
+        FrameLoop.Reset();
+        double now = 0;
+        FrameLoop.Start(realClock: () => now += 1);   // a second passes at every look at the clock
+        FileSaveSlot slot = Start();
+
+        for (int gold = 1; gold <= 3; gold++) slot.Write(Player(gold));
+
+        Assert.Equal(3, GoldOf(slot.Read()));
+        Assert.Equal(SaveWrite.Landed, Write(slot, gold: 4));
+    }
+
+    [Fact]
     public void The_wait_for_a_write_ends_without_a_frame_as_when_the_game_quits()
     {
         var gate = new SaveGate();

@@ -55,6 +55,7 @@ sealed class ContentTransfer(ContentFile file, ContentCache cache, HttpSender se
             TargetFile = cache.PartPathOf(file),
             Appends = _isResumed,
             TimeoutSeconds = TimeoutSeconds,
+            MostBytes = file.Bytes,
         };
         if (_isResumed) call.Headers["Range"] = $"bytes={start}-";
         HttpReply reply = await send(call, AppEvents.Quit);

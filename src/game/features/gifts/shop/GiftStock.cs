@@ -24,10 +24,12 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
         SetRestockTime(now + _restockInterval);
     }
 
+    /// <summary>It is on disk when the call returns, and so before the save that the player has paid in.</summary>
     public void SaveRestock(StandardTime now)
     {
         userPref.GiftSlotState.Set(GiftSampler.Sample(SlotCount, BuildGiftCandidates()));
         SetRestockTime(now + _restockInterval);
+        userPref.GiftRestockTime.Flush();
     }
 
     public void SetRestockTime(StandardTime time)

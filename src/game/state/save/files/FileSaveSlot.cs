@@ -3,11 +3,14 @@ namespace Lanternloft.State;
 /// <summary>A save on disk. Whatever happens to a write, the newest complete save stays, as does an unreadable one.</summary>
 public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
 {
+    const double MostBlockedSeconds = 1.5;
+
     static readonly Dictionary<string, FileSaveSlot> _slots = [];
 
     readonly SaveGate _gate = new();
     readonly string _path, _backupPath, _standInPath;
     Lazy<SaveWrite>? _inFlight;   // whichever thread asks first does the write, and the other waits for it
+    bool _isOverdue;   // the write in flight has already kept the player waiting for as long as it may
     bool _closed;
     bool _unwritable;   // an unreadable save could not be moved away, and a write would destroy it
 
@@ -55,32 +58,34 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         SafeIO.Attempt(() => DeleteIfPresent(_standInPath));
     }
 
-    public async Task<SaveWrite> WriteAsync(byte[] data)
+    public Task<SaveWrite> WriteAsync(byte[] data)
     {
         if (_closed) L.E("The slot is closed: a writer outlived its session.");
-        if (_closed || _unwritable || !_gate.TrySet()) return SaveWrite.Failed;
-
-        Lazy<SaveWrite> write = _inFlight = new(() => WriteToDisk(data));
-        try
-        {
-            SafeFile.OpenWrite open = SafeFile.BeginWrite();
-            return await Task.Run(() =>
-            {
-                using (open) return write.Value;
-            });
-        }
-        finally
-        {
-            if (_inFlight == write) FinishWriteInFlight();
-        }
+        return _closed || _unwritable || !_gate.TrySet()
+            ? Task.FromResult(SaveWrite.Failed)
+            : LandAsync(new(() => WriteToDisk(data)));
     }
 
     public bool Write(byte[] data)
     {
         if (_closed || _unwritable) return false;
 
+        Lazy<SaveWrite>? earlier = _inFlight;
+        Lazy<SaveWrite> write = new(() =>
+        {
+            _ = earlier?.Value;
+            return WriteToDisk(data);
+        });
+        _gate.TrySet();
+        LandAsync(write).Forget();
+
+        double deadline = Clocks.RealNow + (_isOverdue ? 0 : MostBlockedSeconds);
+        SpinWait.SpinUntil(() => write.IsValueCreated || Clocks.RealNow > deadline);
+        _isOverdue = !write.IsValueCreated;
+        if (_isOverdue) return false;
+
         FinishWriteInFlight();
-        return WriteToDisk(data) == SaveWrite.Landed;
+        return write.Value == SaveWrite.Landed;
     }
 
     public void Open() => _closed = false;
@@ -102,10 +107,27 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         _unwritable = false;
     }
 
+    async Task<SaveWrite> LandAsync(Lazy<SaveWrite> write)
+    {
+        _inFlight = write;
+        try
+        {
+            SafeFile.OpenWrite open = SafeFile.BeginWrite();
+            return await Task.Run(() =>
+            {
+                using (open) return write.Value;
+            });
+        }
+        finally
+        {
+            if (_inFlight == write) FinishWriteInFlight();
+        }
+    }
+
     void FinishWriteInFlight()
     {
         _ = _inFlight?.Value;
-        _inFlight = null;
+        (_inFlight, _isOverdue) = (null, false);
         _gate.Unset();
     }
 

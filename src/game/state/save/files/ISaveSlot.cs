@@ -18,7 +18,10 @@ public interface ISaveSlot
     /// <summary>Fails at once while another write is in flight. The data must not change until the task ends.</summary>
     Task<SaveWrite> WriteAsync(byte[] data);
 
-    /// <summary>Blocks until it has landed, after a write in flight. False when it has not.</summary>
+    /// <summary>
+    /// Blocks until it has landed, after a write in flight. False when it has failed, or takes so long that the player is not
+    /// kept waiting; it then goes on, and the next read waits for it.
+    /// </summary>
     bool Write(byte[] data);
 
     /// <summary>Allows writes again after a close.</summary>
