@@ -49,11 +49,13 @@ static class ContentArt
     /// Sprites on an atlas that has the slot's name and is sharpened in place, without loss unless the slot names a format.
     /// </summary>
     /// <param name="homeOf">For sprites that are not found by their names.</param>
+    /// <param name="retouch">Makes of each painted picture another one of its size.</param>
     public static void AddContentAtlas(
-        this BakeContext context, ContentSlot slot, IReadOnlyList<Drawing> drawings, Func<Drawing, AssetHome>? homeOf = null)
+        this BakeContext context, ContentSlot slot, IReadOnlyList<Drawing> drawings, Func<Drawing, AssetHome>? homeOf = null,
+        Func<Picture, Picture>? retouch = null)
     {
         slot = WithDefaults(slot, PixelFormat.Rgba8);
-        Atlas atlas = ArtStep.Pack(context, [.. drawings.AsParallel().AsOrdered().Select(drawing => drawing.Paint())]);
+        Atlas atlas = ArtStep.Pack(context, [.. drawings.AsParallel().AsOrdered().Select(Paint)]);
         if (atlas.Sheet.Width % slot.Downscale != 0 || atlas.Sheet.Height % slot.Downscale != 0)
             throw new ArgumentException($"Atlas '{slot.Name}' must have a downscale of 1, 2 or 4.", nameof(slot));
 
@@ -64,6 +66,12 @@ static class ContentArt
         // A sprite refers to its texture by name, and its coordinates fit both sizes.
         foreach (var (drawing, pixels) in drawings.Zip(atlas.Places))
             context.Add(drawing.ToSprite(sharp, pixels), homeOf?.Invoke(drawing) ?? default, drawing.Place);
+
+        Picture Paint(Drawing drawing)
+        {
+            Picture picture = drawing.Paint();
+            return retouch?.Invoke(picture) ?? picture;
+        }
     }
 
     /// <summary>The bytes of a <see cref="ContentExt.TexGz"/> file.</summary>

@@ -1,0 +1,98 @@
+using SkiaSharp;
+
+namespace Lanternloft.Baker;
+
+/// <summary>
+/// A puzzle picture as a little figure: drops of enamel, one for each patch of a colour, and beads for single cells, on an ivory
+/// plate. Its origin is the pivot of its place, y down.
+/// </summary>
+sealed class Ornament
+{
+    const float CellSide = 11.5f, Edge = 4;
+    const char Blank = '.', Given = '+';
+    const string Plate = "#FFF8E9", PlateShade = "#C9A877";
+
+    readonly char[,] _cells;
+    readonly bool[,] _plate;
+    readonly Vector2 _corner;
+
+    /// <param name="rows">One letter a cell, from the top.</param>
+    public Ornament(IReadOnlyList<string> rows, MusicBoxPlace place)
+    {
+        _cells = new char[rows[0].Length, rows.Count];
+        foreach (var (x, y) in _cells.Places()) _cells[x, y] = rows[y][x] == Given ? Blank : rows[y][x];
+        _plate = FindPlate();
+
+        var filled = _plate.Places().Where(cell => _plate[cell.X, cell.Y]).ToList();
+        var (left, right) = (filled.Min(cell => cell.X) * CellSide - Edge, (filled.Max(cell => cell.X) + 1) * CellSide + Edge);
+        var (top, bottom) = (filled.Min(cell => cell.Y) * CellSide - Edge, (filled.Max(cell => cell.Y) + 1) * CellSide + Edge);
+        _corner = new(place.Middle.X - (left + right) / 2, place.Hold switch
+        {
+            OrnamentHold.Stand => -bottom,
+            OrnamentHold.Hang => place.Middle.Y - MusicBoxPlace.Side / 2 - top,
+            _ => place.Middle.Y - (top + bottom) / 2,
+        });
+        Box = SKRect.Inflate(new SKRect(left + _corner.X, top + _corner.Y, right + _corner.X, bottom + _corner.Y), 2, 2);
+    }
+
+    /// <summary>All that it covers.</summary>
+    public SKRect Box { get; }
+
+    /// <returns>SVG shapes.</returns>
+    public string Draw(Func<char, string> colorOf)
+    {
+        string rim = CellOutline.PathOf(_plate, CellSide);
+        IEnumerable<char> colors = _cells.Cast<char>().Where(letter => letter != Blank)
+            .GroupBy(letter => letter).OrderByDescending(group => group.Count()).Select(group => group.Key);
+        return FormattableString.Invariant($"""
+            <g transform="translate({_corner.X} {_corner.Y})">
+              <path d="{rim}" fill="none" stroke="{PlateShade}" stroke-width="{2 * Edge}" transform="translate(1 1.6)"/>
+              <path d="{rim}" fill="{Plate}" stroke="{Plate}" stroke-width="{2 * Edge}"/>
+              {string.Concat(colors.Select(letter => Enamel(letter, colorOf(letter))))}
+            </g>
+            """);
+    }
+
+    string Enamel(char letter, string color)
+    {
+        bool[,] patch = _cells.Select((x, y) => _cells[x, y] == letter);
+        var single = patch.Places().Where(cell => patch[cell.X, cell.Y] && patch.CountAround(cell.X, cell.Y) == 0).ToList();
+        foreach (var (x, y) in single) patch[x, y] = false;
+
+        string form = CellOutline.PathOf(patch, CellSide);
+        string drop = form is "" ? "" : $"""
+            <path d="{form}" fill="{color}" stroke="{color}" stroke-width="0.8"/>
+            <path class="paper" rims="1.8 1.4" d="{form}" fill="{color}"/>
+            """;
+        return drop + string.Concat(single.Select(cell => Bead(CellSide * new Vector2(cell.X + 0.5f, cell.Y + 0.5f), color)));
+    }
+
+    static string Bead(Vector2 middle, string color) => FormattableString.Invariant($"""
+        <circle class="paper" rims="1.4 1" cx="{middle.X}" cy="{middle.Y}" r="{0.54f * CellSide}" fill="{color}"/>
+        <circle cx="{middle.X - 1.9f}" cy="{middle.Y - 2}" r="1.4" fill="White" opacity="0.8"/>
+        """);
+
+    /// <summary>All cells but those that are open to the outside. Clear cells within the picture are its white parts.</summary>
+    bool[,] FindPlate()
+    {
+        bool[,] filled = _cells.Select((x, y) => _cells[x, y] != Blank);
+
+        // Slits would be too narrow for the edge.
+        bool[,] solid = _cells.Select((x, y) => filled[x, y]
+            || (filled.At(x - 1, y) && filled.At(x + 1, y)) || (filled.At(x, y - 1) && filled.At(x, y + 1)));
+
+        HashSet<(int X, int Y)> outside = [];
+        Stack<(int X, int Y)> open = new([(-1, -1)]);
+        while (open.TryPop(out var cell))
+        {
+            bool isNear = cell.X >= -1 && cell.Y >= -1 && cell.X <= solid.GetLength(0) && cell.Y <= solid.GetLength(1);
+            if (!isNear || solid.At(cell.X, cell.Y) || !outside.Add(cell)) continue;
+
+            open.Push((cell.X + 1, cell.Y));
+            open.Push((cell.X - 1, cell.Y));
+            open.Push((cell.X, cell.Y + 1));
+            open.Push((cell.X, cell.Y - 1));
+        }
+        return _cells.Select((x, y) => !outside.Contains((x, y)));
+    }
+}

@@ -1,0 +1,21 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>What bursts over a music box when it is finished.</summary>
+public sealed class OrgelCompleteFx : Component, ICueNotiReceiver<OrgelCompleteFx.Noti>
+{
+    public enum Noti { Spring }
+
+    enum Seq { Complete }
+
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
+
+    /// <summary>The spring was wound up, and the box begins to play.</summary>
+    public event Action? Spring;
+
+    /// <summary>Ends with the longer of effect and frame.</summary>
+    public Task PlayAsync(OrgelFrame frame) => Task.WhenAll(_cue.PlayAsync(Seq.Complete), frame.PlayCompleteAsync());
+
+    public void OnCueNoti(Noti noti) => Spring?.Invoke();
+}
