@@ -24,7 +24,9 @@ public sealed class AdFlowTests
         Task<bool> watch = WatchForPencils(stage);
         stage.Pass(4.5);
         Assert.Equal(0, AudioOutput.Volume);
-        if (closesEarly) stage.Click(Scenes.Find<AdSkipKey>()!);
+        Vector2 skip = MoneyStage.CenterOf(Scenes.Find<AdSkipKey>()!);
+        stage.Drag(from: Vector2.Zero, skip);   // which began elsewhere, and ends nothing
+        if (closesEarly) stage.Click(skip);
 
         Assert.Equal(!closesEarly, stage.Finish(watch));
         stage.Pass(4);

@@ -37,6 +37,7 @@ public sealed class AdPlayTests : IDisposable
     [InlineData(RewardedVideo, "fail 1 reward", Success, 0, 1)]
     [InlineData(RewardedVideo, "throw", Failed, 0, 2, "The network is broken.")]
     [InlineData(RewardedVideo, "30 reward close", Success, 10, 30, "No word from the SDK after 10s")]
+    [InlineData(RewardedVideo, "30 reward", Success, 10, 33, "No word from the SDK after 10s")]
     [InlineData(RewardedVideo, "125 reward close", Success, 10, 125, "No word from the SDK after 10s")]
     [InlineData(RewardedVideo, "up open 30 reward 10 down", Success, 40, 40)]
     [InlineData(Interstitial, "open 2 close close", Success, 2, 2)]

@@ -3,13 +3,23 @@ namespace Lanternloft.Ads;
 /// <summary>Ends an ad early, by a tap or by Escape. It reads the devices, since the game's input is locked.</summary>
 public sealed class AdSkipKey : Component
 {
+    int? _finger;   // the one that went down on the key
+
     public bool WasPressed { get; private set; }
 
     protected override void OnUpdate()
     {
         WasPressed |= RawInput.BackPressed;
-        for (int i = 0; i < RawInput.Contacts.Count; i++)
-            WasPressed |= RawInput.Contacts[i] is { Phase: TouchPhase.Ended } lifted && Covers(lifted.Position);
+        for (int i = 0; i < RawInput.Contacts.Count; i++) Follow(RawInput.Contacts[i]);
+    }
+
+    void Follow(TouchPoint contact)
+    {
+        if (contact.Phase == TouchPhase.Began && Covers(contact.Position)) _finger = contact.Id;
+        if (!contact.IsLifted || contact.Id != _finger) return;
+
+        _finger = null;
+        WasPressed |= contact.Phase == TouchPhase.Ended && Covers(contact.Position);
     }
 
     bool Covers(Vector2 screenPoint) => SceneObject.GetUp<Canvas>()?.Camera is { } camera
