@@ -3,7 +3,8 @@ namespace Lanternloft.Foundation;
 /// <summary>The scene objects, named by path, whose place goes into the trace.</summary>
 sealed class NodeWatches
 {
-    const int MostWatches = 8;
+    public const int MostWatches = 8;
+
     const int FramesBetweenSearches = 60;
 
     readonly OrderedDictionary<string, Watch> _watches = [];
@@ -19,12 +20,14 @@ sealed class NodeWatches
         return true;
     }
 
-    public void Remove(string path, TraceValues values)
+    /// <param name="path">Null for all of them.</param>
+    public void Remove(string? path, TraceValues values)
     {
-        if (_watches.Remove(path, out Watch? watch))
+        foreach (string watched in _watches.Keys.Where(each => path is null || each == path).ToList())
         {
-            Trace.Event(TraceEvent.Watch, $"-{path}");
-            foreach (string key in watch.Keys) values.Forget(Topic.Node, key);
+            _watches.Remove(watched, out Watch? watch);
+            Trace.Event(TraceEvent.Watch, $"-{watched}");
+            foreach (string key in watch!.Keys) values.Forget(Topic.Node, key);
         }
         if (_watches.Count == 0) Trace.SetTopic(Topic.Node, on: false);
     }

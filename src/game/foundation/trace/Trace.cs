@@ -9,6 +9,8 @@ namespace Lanternloft.Foundation;
 /// </summary>
 public static class Trace
 {
+    public const int MostWatches = NodeWatches.MostWatches;
+
     static readonly TraceValues _values = new();
     static readonly NodeWatches _watches = new();
     static volatile TraceRecorder? _recorder;
@@ -59,7 +61,8 @@ public static class Trace
     /// <summary>Records the place of the object at that path whenever it changes. False when too many are watched.</summary>
     public static bool AddWatch(string path) => _watches.Add(path);
 
-    public static void RemoveWatch(string path) => _watches.Remove(path, _values);
+    /// <param name="path">Null for all of them.</param>
+    public static void RemoveWatch(string? path) => _watches.Remove(path, _values);
 
     public static void Event(TraceEvent kind, string? text = null, double? num = null) => Reporting?.Event(kind, text, num);
 

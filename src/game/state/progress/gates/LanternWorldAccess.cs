@@ -1,3 +1,4 @@
+using Lanternloft.GameRules;
 using Lanternloft.Services;
 
 namespace Lanternloft.State;
@@ -6,14 +7,14 @@ namespace Lanternloft.State;
 public static class LanternWorldAccess
 {
     const string SwitchKey = "LanternWorldCandyOn";
-    const int OpeningLevel = 20;
+    public const TowerLevel OpeningLevel = (TowerLevel)20;
 
     public static bool IsOn => CandyCheck.IsApproved() && CandyOn;
     public static bool CandyOn => Pref.Instance.Get(SwitchKey, 0) == 1;
 
     public static void SetCandyOn(bool on) => Pref.Instance.Set(SwitchKey, on.Binary());
 
-    public static bool TestUnlockHurdle(UserData user) => user.TowerLevel >= OpeningLevel;
+    public static bool TestUnlockHurdle(UserData user) => user.TowerLevel >= (byte)OpeningLevel;
     public static bool IsOpen(UserData user) => IsOn && TestUnlockHurdle(user);
     public static bool IsOpenQuietly(UserData user) => IsOpen(user);
 }

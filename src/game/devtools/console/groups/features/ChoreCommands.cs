@@ -1,0 +1,32 @@
+using Lanternloft.Features;
+using Lanternloft.State;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>The cats' chores, and the rewards for invited friends.</summary>
+public sealed class ChoreCommands(ChoreScheduleModel schedule, CatRepo catRepo, IChoreRunner chores, UserData userData)
+{
+    [Dizir("Chore", "Reschedule To Now", CloseDizirPopup = true)]
+    public string Chore_RescheduleToNow()
+    {
+        schedule.Reset(Chrono.Now());
+        return "Chore has rescheduled to now. Reactivate TowerActor to show the Chore bubble.";
+    }
+
+    [Dizir("Chore", "Force Start", CloseDizirPopup = true)]
+    public void Chore_ForceStart() => chores.RunAsync(catRepo.Random().Type).Forget();
+
+    [Dizir("Referral", "Reset", Relaunch = true)]
+    public string Referral_Reset()
+    {
+        userData.Referral.Reset();
+        return "Referral has reset.";
+    }
+
+    [Dizir("Referral", "Full", Relaunch = true)]
+    public string Referral_Full()
+    {
+        userData.Referral.ForceFull();
+        return "Referral has been fulled.";
+    }
+}

@@ -1,0 +1,8 @@
+namespace Lanternloft.Services;
+
+/// <summary>Messages that a server sends to this device. No desktop has such a service, so there is no address to send them to.</summary>
+public static class PushMessages
+{
+    /// <returns>Empty when there is none.</returns>
+    public static Func<Task<string>> RequestTokenAsync { get; set; } = () => Task.FromResult("");
+}
