@@ -64,6 +64,7 @@ public static class HomeInstaller
         scheme.Bind<HomeServices>(disposable: true);
         scheme.Bind<RoofCatDaemon>(disposable: true, tickable: true);
         scheme.Bind<CatOutings>(disposable: true, tickable: true);
+        DizirInstaller.BindDizir(scheme);
         HomePanelInstaller.BindDaemons(scheme);
     }
 

@@ -72,6 +72,7 @@ public sealed class ContentCommands
 
     static FileState State(ContentFile file) =>
         !Store.IsHere(file, out string url) ? FileState.Missing
+        : file.Members is { } members ? members.Min(State)   // a pack is gone once it is unpacked
         : url.StartsWith(FileAddress.Of(Store.CacheDir), StringComparison.Ordinal) ? FileState.Here
         : FileState.Package;
 
