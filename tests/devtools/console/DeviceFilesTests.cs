@@ -73,7 +73,8 @@ public sealed class DeviceFilesTests : IDisposable
         Refused("persistent is a root: name a file or a folder in it", () => DeviceFiles.Delete("persistent", true, _roots));
         Refused("persistent/cache is a root: name a file or a folder in it",
             () => DeviceFiles.Move("persistent/cache", "persistent/x", false, _roots));
-        Refused("prefs is no file on this platform", () => DeviceFiles.Read("prefs", 0, 1, ReadAs.Auto, _roots with { Prefs = null }));
+        Refused("prefs is no file on this platform",
+            () => DeviceFiles.Read("prefs", 0, 1, ReadAs.Auto, _roots with { Prefs = null }));
 
         Assert.Equal("copied prefs to cache/prefs.json", DeviceFiles.Copy("prefs", "cache/prefs.json", false, _roots));
     }
@@ -148,7 +149,8 @@ public sealed class DeviceFilesTests : IDisposable
         Assert.Equal("moved cache/a/b/c to persistent/c", DeviceFiles.Move("cache/a/b/c", "persistent/c", false, _roots));
         Assert.Equal("often", File.ReadAllText(_disk["data/c"]));
 
-        Refused("persistent/a/ is not empty (1 files): delete it recursive", () => DeviceFiles.Delete("persistent/a", false, _roots));
+        Refused("persistent/a/ is not empty (1 files): delete it recursive",
+            () => DeviceFiles.Delete("persistent/a", false, _roots));
         Assert.Equal("deleted persistent/a/ (1 files)", DeviceFiles.Delete("persistent/a", true, _roots));
         Assert.Equal("deleted cache/a/b/ (0 files)", DeviceFiles.Delete("cache/a/b", false, _roots));
         Assert.Equal("deleted persistent/c (5 bytes)", DeviceFiles.Delete("persistent/c", false, _roots));

@@ -1,6 +1,6 @@
 namespace Lanternloft.Services;
 
-/// <summary>Messages that a server sends to this device. No desktop has such a service, so there is no address to send them to.</summary>
+/// <summary>Messages that a server sends to this device. No desktop has a service for them, and so no address.</summary>
 public static class PushMessages
 {
     /// <returns>Empty when there is none.</returns>

@@ -1,7 +1,6 @@
 namespace Lanternloft.Text;
 
 /// <summary>Holds the text code of this machine against golden vectors, and lists every difference.</summary>
-// TODO: offer CheckAll and TextCoreGoldenParts as commands of the developer console once it exists.
 public sealed class TextCoreGoldenRun
 {
     readonly TextCoreGolden _golden;

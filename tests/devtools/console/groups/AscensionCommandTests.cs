@@ -26,7 +26,9 @@ public sealed class AscensionCommandTests : IDisposable
 
         Player.NonogramProgress.NormalG2 = (NonogramLevelIndex)5;
         (Ascension.Tier, Ascension.Onboarding) = ((AscensionTier)7, AscensionOnboarding.Done);
-        Assert.StartsWith("Hard's Ascension is back at its start; the other track's record keeps Intro01 off", Run("Ascension_ResetIntro", "hard"));
+        Assert.Equal(
+            "Hard's Ascension is back at its start; the other track's record keeps Intro01 off: Play Intro Hard plays it.",
+            Run("Ascension_ResetIntro", "hard"));
         Assert.Equal((AscensionTier)7, Ascension.Tier);
 
         Assert.Equal("Ascension onboarding will start from Intro01, on Hard.", Run("Ascension_ResetIntro"));
@@ -97,7 +99,8 @@ public sealed class AscensionCommandTests : IDisposable
 
         new AscensionPlayIntroPutBack.OnHomeEntry().Resume(_stage.Scopes.Home);
 
-        Assert.Equal((new AscensionPicks((AscensionPickFlags)flags, normal, hard), onboarding), (Mode.Picks, Ascension.Onboarding));
+        Assert.Equal(new AscensionPicks((AscensionPickFlags)flags, normal, hard), Mode.Picks);
+        Assert.Equal(onboarding, Ascension.Onboarding);
         Assert.Equal("", Pref.AscensionPlayIntroPutBack.Value);
     }
 

@@ -30,13 +30,15 @@ public sealed class DebugCommandTests : IDisposable
     {
         Run("Bgm_Play", "Home_Night");
         _stage.Pass(3);
-        Assert.Matches(@"^path=persistent/Recordings/audio_\d{6}_\d{6}\.wav sec=0\.48 peak=0\.[1-9]", Run("Audio_Capture", "0.5"));
+        Assert.Matches(
+            @"^path=persistent/Recordings/audio_\d{6}_\d{6}\.wav sec=0\.48 peak=0\.[1-9]", Run("Audio_Capture", "0.5"));
         Assert.Equal("path=cache/x.wav sec=0.48 peak=0.000", Silently(() => Run("Audio_Capture", "0.5", "cache/x.wav")));
 
         byte[] wav = File.ReadAllBytes(Path.Combine(Folders.Cache, "x.wav"));
         Assert.Equal((44 + 29 * 735 * 4, "RIFF", "WAVEfmt "),
             (wav.Length, Encoding.ASCII.GetString(wav, 0, 4), Encoding.ASCII.GetString(wav, 8, 8)));
-        BadArguments("'/tmp/x.wav' is not under a root: start it with one of persistent/, cache/, prefs/", "Audio_Capture", "1", "/tmp/x.wav");
+        BadArguments("'/tmp/x.wav' is not under a root: start it with one of persistent/, cache/, prefs/",
+            "Audio_Capture", "1", "/tmp/x.wav");
         BadArguments("sec: more than 0, at most 600", "Audio_Capture", "0");
     }
 
@@ -45,8 +47,9 @@ public sealed class DebugCommandTests : IDisposable
     {
         byte[] wav = AudioTap.WriteWav([2, -2, 0.5f], channels: 1, rate: 8000);
 
-        Assert.Equal("52494646" + "2A000000" + "57415645666D7420" + "10000000" + "0100" + "0100" + "401F0000" + "803E0000" + "0200" + "1000"
-            + "64617461" + "06000000" + "FF7F" + "0180" + "FF3F", Convert.ToHexString(wav));
+        Assert.Equal(
+            "52494646" + "2A000000" + "57415645666D7420" + "10000000" + "0100" + "0100" + "401F0000" + "803E0000" + "0200" +
+            "1000" + "64617461" + "06000000" + "FF7F" + "0180" + "FF3F", Convert.ToHexString(wav));
     }
 
     [Fact]
@@ -66,7 +69,8 @@ public sealed class DebugCommandTests : IDisposable
         ContentFile tune = BgmBankTable.Get(BgmKeyUtils.HashBgmKey("Home")).File;
         int count = ContentSync.Files.Count;
 
-        Assert.StartsWith($"files={count} here=0 package={count} missing=0 cachedMB=0.0 partMB=0.0 syncing=False offline=False cache=",
+        Assert.StartsWith(
+            $"files={count} here=0 package={count} missing=0 cachedMB=0.0 partMB=0.0 syncing=False offline=False cache=",
             Run("Content_Status"));
         Assert.Contains($"\n{tune} Package embedded Home\n", Run("Content_Status", "true"));
         Assert.Equal("forgot=0 of 1 package=1", Run("Content_Forget", "Home"));

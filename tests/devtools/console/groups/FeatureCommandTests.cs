@@ -1,4 +1,5 @@
 using Lanternloft.Devtools;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -26,7 +27,8 @@ public sealed class FeatureCommandTests : IDisposable
         Assert.Equal("Star candy: 200", Run("LanternWorld_StarCandyAdd"));
         _stage.Pass(3);
         Assert.Equal(200, _stage.Get<DisplayValues>().StarCandy.Value);
-        Assert.Equal("amount: more than 0", Assert.Throws<DizirArgsException>(() => Run("LanternWorld_CoinAdd", "cafe", "0")).Message);
+        Assert.Equal("amount: more than 0",
+            Assert.Throws<DizirArgsException>(() => Run("LanternWorld_CoinAdd", "cafe", "0")).Message);
 
         Assert.Equal("No one out: open a venue with a design placed first.", Run("LanternWorld_GuestsNow"));
         Assert.Equal("Cafe: open.", Run("LanternWorld_OpenVenue"));
@@ -56,7 +58,8 @@ public sealed class FeatureCommandTests : IDisposable
     {
         OrgelEventModel orgel = Player.OrgelEvent;
         Assert.Equal("Orgel 0303 completed, with the month's earlier ones.", Run("Orgel_Complete", "0303"));
-        Assert.Equal((3, 3, (OrgelKey?)new(Month.March, OrgelOrd._3)), (orgel.GetUnlockCount(Month.March), orgel.CountCompleted(), orgel.LastPlayed));
+        Assert.Equal((3, 3), (orgel.GetUnlockCount(Month.March), orgel.CountCompleted()));
+        Assert.Equal(new(Month.March, OrgelOrd._3), orgel.LastPlayed);
         Assert.Null(orgel.Current);
 
         OrgelDate today = OrgelDate.FromTime(Chrono.Now());
@@ -84,7 +87,7 @@ public sealed class FeatureCommandTests : IDisposable
 
         Player.Statistics.GiftGave = 3;
         Run("Gift_UnlockFlow");
-        Assert.True(Lanternloft.Features.GiftShopUnlockFlow.IsDue(Player));
+        Assert.True(GiftShopUnlockFlow.IsDue(Player));
     }
 
     [Fact]

@@ -161,7 +161,8 @@ public static class DeviceFiles
         if (resolved.Full.Equals(roots.Prefs, StringComparison.OrdinalIgnoreCase))
         {
             throw new DizirRefusal(
-                $"{resolved} is read-only: the game holds the preferences in memory and writes over the file. Set a key with Prefs_Set");
+                $"{resolved} is read-only: the game holds the preferences in memory and writes over the file. " +
+                "Set a key with Prefs_Set");
         }
         if (resolved.IsRoot || resolved.Full.Equals(roots.Cache, StringComparison.OrdinalIgnoreCase))
             throw new DizirRefusal($"{resolved} is a root: name a file or a folder in it");

@@ -26,7 +26,7 @@ sealed class AudioTap : IDisposable
     }
 
     /// <summary>Samples as a WAVE file of 16 bits. Those past the range are clipped.</summary>
-    public static byte[] WriteWav(ReadOnlySpan<float> samples, int channels = AudioOutput.Channels, int rate = AudioOutput.SampleRate)
+    public static byte[] WriteWav(ReadOnlySpan<float> samples, int channels, int rate)
     {
         const int SampleBytes = sizeof(short), Pcm = 1;
         int dataBytes = samples.Length * SampleBytes;

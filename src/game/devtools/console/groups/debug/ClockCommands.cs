@@ -27,7 +27,10 @@ public sealed class ClockCommands(GamePref gamePref)
     {
         TimeSpan moved = gamePref.ClockOverride + span;
         if (moved.Duration() > _overrideLimit)
-            throw new DizirRefusal($"{SpanText.Format(moved)} is past the {_overrideLimit.Days} days an override may move the clock");
+        {
+            throw new DizirRefusal(
+                $"{SpanText.Format(moved)} is past the {_overrideLimit.Days} days an override may move the clock");
+        }
 
         gamePref.ClockOverride = moved;
         gamePref.Save();

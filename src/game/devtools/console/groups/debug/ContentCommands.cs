@@ -36,7 +36,8 @@ public sealed class ContentCommands
     {
         IReadOnlyList<ContentFile> files = Pick(which);
         RefuseWhileSyncing();
-        return $"forgot={files.Count(Store.Forget)} of {files.Count} package={files.Count(file => State(file) == FileState.Package)}";
+        int forgotten = files.Count(Store.Forget), packaged = files.Count(file => State(file) == FileState.Package);
+        return $"forgot={forgotten} of {files.Count} package={packaged}";
     }
 
     [Dizir("Content", "Cut", NoSave = true)]

@@ -5,8 +5,8 @@ using Lanternloft.UI;
 namespace Lanternloft.Devtools;
 
 /// <summary>Looks into the running program and changes it. The group's own commands are about sound.</summary>
-[DizirGroup("DBG", typeof(ContentCommands), typeof(FileCommands), typeof(PrefCommands), typeof(TextCommands), typeof(TraceCommands),
-    typeof(ServiceCommands), typeof(ClockCommands), typeof(DeviceCommands))]
+[DizirGroup("DBG", typeof(ContentCommands), typeof(FileCommands), typeof(PrefCommands), typeof(TextCommands),
+    typeof(TraceCommands), typeof(ServiceCommands), typeof(ClockCommands), typeof(DeviceCommands))]
 public sealed class DizirGroup_Debug
 {
     const int BgmToken = 1874213;
@@ -36,11 +36,13 @@ public sealed class DizirGroup_Debug
         if (!(sec > 0 && sec <= LongestCapture)) throw new DizirArgsException($"sec: more than 0, at most {LongestCapture}");
 
         CultureInfo invariant = CultureInfo.InvariantCulture;
-        if (path is "") path = string.Create(invariant, $"persistent/Recordings/audio_{Chrono.SystemLocalNow():yyMMdd_HHmmss}.wav");
+        string now = Chrono.SystemLocalNow().ToString("yyMMdd_HHmmss", invariant);
+        if (path is "") path = $"persistent/Recordings/audio_{now}.wav";
         DeviceFiles.Writable(path, FileRoots.Device());   // refused now, and not after the wait
 
         float[] samples = await AudioTap.RecordAsync(sec);
-        DeviceFiles.Write(path, AudioTap.WriteWav(samples), append: false, FileRoots.Device());
+        byte[] wav = AudioTap.WriteWav(samples, AudioOutput.Channels, AudioOutput.SampleRate);
+        DeviceFiles.Write(path, wav, append: false, FileRoots.Device());
 
         float heard = (float)samples.Length / AudioOutput.Channels / AudioOutput.SampleRate;
         float peak = samples.Aggregate(0f, (most, sample) => Math.Max(most, Math.Abs(sample)));

@@ -10,7 +10,8 @@ public sealed class TextCommands
     static readonly TextCoreGoldenParts _textVectorsParts = new();
 
     [Dizir("Text", "Vectors Part", NoSave = true, Agent = false)]
-    public string TextVectorsPart(int part, int parts, string text) => $"{_textVectorsParts.Put(part, parts, text)} of {parts} parts held";
+    public string TextVectorsPart(int part, int parts, string text) =>
+        $"{_textVectorsParts.Put(part, parts, text)} of {parts} parts held";
 
     [Dizir("Text", "Run Vectors", NoSave = true, Agent = false)]
     public string TextVectors()
@@ -29,5 +30,6 @@ public sealed class TextCommands
     static string ReadTextVectors() =>
         !_textVectorsParts.IsEmpty ? _textVectorsParts.Take()
         : R.Load<RawAsset>(TextCoreGolden.BuiltInName)?.Text
-        ?? throw new DizirRefusal("this build carries no golden: send it first, `just text-vectors-device <the build's headSha>`");
+        ?? throw new DizirRefusal(
+            "this build carries no golden: send it first, `just text-vectors-device <the build's headSha>`");
 }

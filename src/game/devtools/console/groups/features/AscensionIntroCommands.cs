@@ -135,7 +135,9 @@ public sealed class AscensionIntroCommands(
         NonogramGradedLv lv = NonogramLevelHurdle.ResolvePlayLv(userData, track, AscensionGrade.G1);
         bool isShort = Progress.HasClearedG1First()
             && Ascension.CheckAffordable(lv.AscensionToll(), userData.PencilState) == Affordability.Short;
-        string? whyNot = lv.Index > NonogramTrackMeta.LastLevelIndex(track) ? "played through" : isShort ? "short of rainbow pencils" : null;
+        string? whyNot = lv.Index > NonogramTrackMeta.LastLevelIndex(track) ? "played through"
+            : isShort ? "short of rainbow pencils"
+            : null;
         if (whyNot is not null) throw new DizirRefusal($"{track} G1 is {whyNot}: Intro02's play would not start");
 
         var (normal, staged) = (StandardStaged(NonogramMainTrack.Normal), StandardStaged(track));

@@ -6,7 +6,8 @@ namespace Lanternloft.Devtools;
 
 /// <summary>The start of the music boxes, and the filberts that pay for playing them.</summary>
 public sealed class MusicBoxUnlockCommands(
-    OrgelEventModel orgelEvent, MissionResultRepo missionResult, HomeStore homeStore, UserPref userPref, DisplayValues displayValues)
+    OrgelEventModel orgelEvent, MissionResultRepo missionResult, HomeStore homeStore, UserPref userPref,
+    DisplayValues displayValues)
 {
     [Dizir("Orgel Filbert", "Clear")]
     public string Orgel_FilbertClear()

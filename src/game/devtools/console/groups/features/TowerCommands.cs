@@ -6,7 +6,8 @@ namespace Lanternloft.Devtools;
 
 /// <summary>The order of the rooms, the looks of the tower, and achievements.</summary>
 public sealed class TowerCommands(
-    TowerSkinInven towerSkins, AchievementRepo achievements, AchievementFulfillCheckDaemon achievementCheck, PopupStack popupStack)
+    TowerSkinInven towerSkins, AchievementRepo achievements, AchievementFulfillCheckDaemon achievementCheck,
+    PopupStack popupStack)
 {
     [Dizir("TowerEdit", "Turn On")]
     public string TowerEdit_On()
