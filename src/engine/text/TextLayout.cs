@@ -13,6 +13,10 @@ public sealed class TextLayout
     const float OversampledUpToPixels = 64;
     const int MostTexelsPerEm = 400;
 
+    // Of the widest line; a shorter last one looks forgotten.
+    const float ShortestLastLine = 0.3f;
+    const int EveningSteps = 8;
+
     static readonly TextLayout _measuring = new();
 
     readonly RichTextReader _reader = new();
@@ -87,7 +91,7 @@ public sealed class TextLayout
         int size = Math.Max(request.BestFit ? FindBestFit() : request.Size, 1);
         float em = size * request.ScaleFactor;
         FontSizeUsed = (int)MathF.Round(em);
-        if (request.Wrap) BreakLines(size);
+        if (request.Wrap && BreakLines(size)) EvenLines();
         while (request.Truncate && _runs.Count > 1 && !FitsDown(size))
             _runs.RemoveAt(_runs.Count - 1);
 
@@ -150,6 +154,26 @@ public sealed class TextLayout
 
     bool BreakLines(int size) => LineBreaker.Break(
         Text, _request is { Wrap: true, Extents.X: > 0 } ? _request.Extents.X / size : float.PositiveInfinity, _runs);
+
+    /// <summary>
+    /// Narrows the lines as far as that takes no further one. Text that is not centred stays as it is, unless it ends on a
+    /// lone short word.
+    /// </summary>
+    void EvenLines()
+    {
+        int count = _runs.Count;
+        float wide = WidthInEms(), narrow = wide * ShortestLastLine;
+        bool isCentred = (int)_request.Anchor % 3 == 1;
+        if (count == 1 || (!isCentred && _runs[^1].Width >= narrow)) return;
+
+        for (int i = 0; i < EveningSteps; i++)
+        {
+            float width = (narrow + wide) / 2;
+            if (LineBreaker.Break(Text, width, _runs) && _runs.Count == count) wide = width;
+            else narrow = width;
+        }
+        LineBreaker.Break(Text, wide, _runs);
+    }
 
     bool Fits(int size) => BreakLines(size) && FitsAcross(size) && FitsDown(size);
 

@@ -50,6 +50,29 @@ public sealed class CanvasPictureTests : IDisposable
     }
 
     [Fact]
+    public void A_group_that_fades_as_one_hides_what_it_covers_even_when_half_seen()
+    {
+        _easel.Box(Whole, Blue);
+        ElementRenderer under = _easel.Box(Whole, Red);
+        ElementRenderer cover = _easel.Box(new(0, 0, 32, 64), White, under);
+        CanvasGroup inner = cover.SceneObject.Add<CanvasGroup>();
+        CanvasGroup group = under.SceneObject.Add<CanvasGroup>(added => added.FadesAsOne = true);
+        _easel.Box(new(0, 0, 64, 8), Green);
+
+        group.Alpha = 0.5f;
+        Screenshot shot = _easel.Look();
+        AssertNear(new(128, 128, 255), shot[16, 32]);
+        AssertNear(new(128, 0, 128), shot[48, 32]);
+        Assert.Equal(Green, shot[16, 4]);
+
+        inner.Alpha = 0.5f;
+        AssertNear(new(128, 64, 192), _easel.Look()[16, 32]);
+
+        group.Alpha = 1;
+        AssertNear(new(255, 128, 128), _easel.Look()[16, 32]);
+    }
+
+    [Fact]
     public void A_shader_that_takes_vertex_colours_as_data_gets_them_apart_from_tint_and_group()
     {
         ElementRenderer box = _easel.Box(Whole, new(7, 0, 0, 3));

@@ -72,6 +72,19 @@ public sealed class TextLayoutTests
         Assert.Equal(lines, string.Join('|', starts.Zip(starts.Skip(1), (from, to) => text[from..to])));
     }
 
+    [Theory]
+    [InlineData("nnn nnn nnn n", TextAnchor.UpperCenter, 8)]
+    [InlineData("nnn nnn nnn n", TextAnchor.UpperLeft, 8)]
+    [InlineData("nnn nnn nnn nnn", TextAnchor.UpperCenter, 8)]
+    [InlineData("nnn nnn nnn nnn", TextAnchor.UpperLeft, 12)]
+    public void Centred_lines_come_out_even_and_others_never_end_on_a_lone_short_word(string text, TextAnchor anchor, int second)
+    {
+        var box = new Vector2(TextLayout.Measure(Request("nnn nnn nnn")).X, 0);
+        TextLayout layout = Build(Request(text) with { Extents = box, Wrap = true, Anchor = anchor });
+
+        Assert.Equal([0, second], layout.Lines.ToArray().Select(line => line.FirstChar));
+    }
+
     [Fact]
     public void The_preferred_size_ignores_wrapping_across_and_truncation_down()
     {
@@ -148,6 +161,7 @@ public sealed class TextLayoutTests
     public void Known_glyphs_are_laid_out_without_allocating_or_uploading()
     {
         TextLayout layout = Build(Request("<b>12</b> 34") with { RichText = true });
+        layout.Build(Request("21 <b>34</b>") with { RichText = true });
         (int version, long before) = (_font.Texture.Version, GC.GetAllocatedBytesForCurrentThread());
         layout.Build(Request("43 <b>21</b>") with { RichText = true });
 

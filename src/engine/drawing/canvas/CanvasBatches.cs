@@ -34,19 +34,28 @@ sealed class CanvasBatches
         var (start, end) = _geometry.Place(renderer.Mesh, part, element);
         if (!isShown || start == end) return;
 
-        if (CollectionsMarshal.AsSpan(_batches) is [.., { Single: null } last] && last.Look == look)
+        if (CollectionsMarshal.AsSpan(_batches) is [.., { Single: null, LayerMark: null } last] && last.Look == look)
             _batches[^1] = last with { IndexEnd = end };
         else
             _batches.Add(new(look, start, end));
     }
 
+    /// <summary>What lies between the two marks of a layer is painted into a picture of its own.</summary>
+    public void AddLayerMark(int layer, bool begins) => _batches.Add(new(default) { LayerMark = (layer, begins) });
+
     public void Finish() => _geometry.Finish();
 
-    public void Paint(in Matrix4x4 clipSpace)
+    public void Paint(in Matrix4x4 clipSpace, List<Layer> layers)
     {
         _geometry.Upload();
         foreach (ref readonly Batch batch in CollectionsMarshal.AsSpan(_batches))
         {
+            if (batch.LayerMark is var (layer, begins))
+            {
+                if (begins) Painter.BeginLayer();
+                else Painter.EndLayer(layers[layer].Alpha);
+                continue;
+            }
             if (!Painter.Use(ValuesOf(batch.Look), Matrix4x4.Identity, clipSpace)) continue;
 
             if (batch.Single is var (mesh, part, element)) mesh.OnGpu.Draw(part, element);
@@ -68,9 +77,10 @@ sealed class CanvasBatches
 
     readonly record struct Look(Material Material, Texture? Texture, Texture? AlphaTexture);
 
-    /// <summary>A run of the shared indices, or else a part of a mesh that is drawn singly.</summary>
+    /// <summary>A run of the shared indices, or else a part of a mesh that is drawn singly, or an edge of a layer.</summary>
     readonly record struct Batch(Look Look, int IndexStart = 0, int IndexEnd = 0)
     {
         public (Mesh Mesh, int Part, int Element)? Single { get; init; }
+        public (int Layer, bool Begins)? LayerMark { get; init; }
     }
 }

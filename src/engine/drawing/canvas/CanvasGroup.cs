@@ -16,13 +16,27 @@ public sealed class CanvasGroup : Component, IRaycastFilter
     [TemplateField]
     public bool IgnoreParentGroups { get; set => Change(ref field, value); }
 
+    /// <summary>
+    /// While it is half seen, what sorts with it is drawn into one picture first, so that nothing shows through what covers it.
+    /// </summary>
+    [TemplateField]
+    public bool FadesAsOne
+    {
+        get;
+        set
+        {
+            if (field != value) SceneObject?.NoteTreeChange();
+            field = value;
+        }
+    }
+
     public bool IsLocationValid(Vector2 screen, Camera? camera) => BlocksRaycasts;
 
-    /// <summary>The product of the groups at and above a node.</summary>
-    internal static float AlphaAt(Node? node)
+    /// <summary>The product of the groups at and above a node, and below <paramref name="end"/> if that is above it.</summary>
+    internal static float AlphaAt(Node? node, Node? end = null)
     {
         float alpha = 1;
-        for (; node is not null; node = node.Parent)
+        for (; node is not null && node != end; node = node.Parent)
         {
             if (node.SceneObject.Get<CanvasGroup>() is not { Enabled: true } group) continue;
             alpha *= group.Alpha;

@@ -10,12 +10,16 @@ namespace Lanternloft.Engine;
 sealed class CanvasSheet
 {
     readonly List<Element> _elements = [];
-    readonly List<(int Element, bool IsPop)> _steps = [];
-    readonly List<(Node Node, float Alpha)> _groups = [];
+    readonly List<Step> _steps = [];
+    readonly List<(Node Node, int Layer, float Alpha)> _groups = [];
+    readonly List<Layer> _layers = [];
     readonly MirroredList<ElementValues> _values = new();
     readonly GpuObject _valuesTexture = new(GpuObjectKind.Texture);
     readonly CanvasBatches _batches = new();
+    int _layer = Layer.None;
     bool _needsPlan;
+
+    enum StepKind { Draw, Pop, BeginLayer, EndLayer }
 
     public Canvas Root { get; private set; } = null!;
 
@@ -26,33 +30,51 @@ sealed class CanvasSheet
         _elements.Clear();
         _steps.Clear();
         _groups.Clear();
+        _layers.Clear();
+        _layer = Layer.None;
         _needsPlan = true;
     }
 
     /// <returns>The number for the elements at and below that node, down to the next canvas group.</returns>
     public int AddGroup(Node node)
     {
-        _groups.Add((node, 1));
+        _groups.Add((node, _layer, 1));
         return _groups.Count - 1;
+    }
+
+    /// <summary>Whatever is added until <see cref="EndLayer"/> fades as one picture.</summary>
+    public void BeginLayer(Node node)
+    {
+        _layers.Add(new(node, Below: _layer));
+        _layer = _layers.Count - 1;
+        _steps.Add(new(StepKind.BeginLayer, _layer));
+    }
+
+    public void EndLayer()
+    {
+        _steps.Add(new(StepKind.EndLayer, _layer));
+        _layer = _layers[_layer].Below;
     }
 
     /// <param name="isHidden">Whether a canvas above it is disabled.</param>
     /// <returns>The element's number.</returns>
     public int Add(ElementRenderer renderer, int group, bool isHidden)
     {
-        _steps.Add((_elements.Count, IsPop: false));
+        _steps.Add(new(StepKind.Draw, _elements.Count));
         _elements.Add(new(renderer, group, isHidden));
         return _elements.Count - 1;
     }
 
-    public void AddPop(int element) => _steps.Add((element, IsPop: true));
+    public void AddPop(int element) => _steps.Add(new(StepKind.Pop, element));
 
     /// <summary>Gives the elements their depths, and notes what has changed about them. This needs no context.</summary>
     public void Refresh()
     {
-        Span<(Node Node, float Alpha)> groups = CollectionsMarshal.AsSpan(_groups);
+        foreach (ref Layer layer in CollectionsMarshal.AsSpan(_layers))
+            Refresh(ref layer);
+        Span<(Node Node, int Layer, float Alpha)> groups = CollectionsMarshal.AsSpan(_groups);
         foreach (ref var group in groups)
-            group.Alpha = CanvasGroup.AlphaAt(group.Node);
+            group.Alpha = CanvasGroup.AlphaAt(group.Node, OpenLayerAt(group.Layer));
 
         Span<Element> elements = CollectionsMarshal.AsSpan(_elements);
         _values.Count = elements.Length;
@@ -77,7 +99,7 @@ sealed class CanvasSheet
         if (isNew || hasChanged) gl.TexBuffer(TextureTarget.TextureBuffer, SizedInternalFormat.Rgba32f, _values.OnGpu.Name);
 
         PaintDigest.Note(_valuesTexture.Name);
-        _batches.Paint(clipSpace: Root.Node.WorldToLocal);
+        _batches.Paint(clipSpace: Root.Node.WorldToLocal, _layers);
     }
 
     public void Release()
@@ -85,6 +107,21 @@ sealed class CanvasSheet
         _values.OnGpu.Release();
         _valuesTexture.Release();
         _batches.Release();
+    }
+
+    void Refresh(ref Layer layer)
+    {
+        layer.Alpha = CanvasGroup.AlphaAt(layer.Node, OpenLayerAt(layer.Below));
+        bool isOpen = layer.Alpha is > 0 and < 1;
+        _needsPlan |= isOpen != layer.IsOpen;
+        layer.IsOpen = isOpen;
+    }
+
+    /// <summary>The top of the innermost open layer, or null: its own alpha and those above it count only once it is drawn.</summary>
+    Node? OpenLayerAt(int layer)
+    {
+        while (layer != Layer.None && !_layers[layer].IsOpen) layer = _layers[layer].Below;
+        return layer == Layer.None ? null : _layers[layer].Node;
     }
 
     void Refresh(ref Element element, int number, float groupAlpha)
@@ -109,15 +146,24 @@ sealed class CanvasSheet
         DrawCounts.Running.Rebuilds++;
 
         _batches.Restart();
-        foreach (var (number, isPop) in _steps)
+        foreach (var (kind, number) in _steps)
         {
+            if (kind is StepKind.BeginLayer or StepKind.EndLayer)
+            {
+                if (_layers[number].IsOpen) _batches.AddLayerMark(number, begins: kind == StepKind.BeginLayer);
+                continue;
+            }
+
             Element element = _elements[number];
-            MaterialSlots slots = isPop ? element.Renderer.PopMaterials : element.Renderer.Materials;
+            MaterialSlots slots = kind == StepKind.Pop ? element.Renderer.PopMaterials : element.Renderer.Materials;
             for (int part = 0; part < Math.Min(slots.Count, element.Renderer.Mesh.PartCount); part++)
                 _batches.Add(element.Renderer, number, part, slots[part], element.IsShown);
         }
         _batches.Finish();
     }
+
+    /// <param name="Number">Of an element or of a layer.</param>
+    readonly record struct Step(StepKind Kind, int Number);
 
     record struct Element(ElementRenderer Renderer, int Group, bool IsHidden)
     {

@@ -7,8 +7,12 @@ static class Painter
 {
     static readonly Mesh _wholeTarget = MakeWholeTarget();
     static readonly DrawProps _source = new();
+    static readonly DrawProps _fading = new();
+    static readonly Stack<(RenderTexture Picture, RenderTexture? Under, RectF Area)> _layers = [];
 
     static PixelRules? _rules;
+    static RenderTexture? _target;
+    static RectF _area;
 
     /// <summary>From world points to the target, whose edges are at -1 and 1.</summary>
     public static Matrix4x4 View { get; set; } = Matrix4x4.Identity;
@@ -17,17 +21,44 @@ static class Painter
     /// <param name="pixels">The part of it to draw into, if not all.</param>
     public static void Begin(RenderTexture? target, RectF? pixels = null)
     {
+        Aim(target, pixels ?? new(Vector2.Zero, SizeOf(target)));
+        if (target is not null) PaintDigest.NoteTarget(target);
+    }
+
+    /// <summary>From here to <see cref="EndLayer"/>, a clear picture of the target's size takes its place.</summary>
+    public static void BeginLayer()
+    {
+        Vector2 size = SizeOf(_target);
+        var picture = RenderTexture.Rent((int)size.X, (int)size.Y, TextureFilter.Point);
+        _layers.Push((picture, _target, _area));
+        Aim(picture, _area);
+        picture.OnGpu.AttachStencil();
+        Clear(Color.Clear);
+    }
+
+    /// <summary>Puts the picture over the target.</summary>
+    public static void EndLayer(float alpha)
+    {
+        var (picture, under, area) = _layers.Pop();
+        Aim(under, new(Vector2.Zero, SizeOf(under)));
+        _fading.Set(ShaderProp.Color, new Color(1, 1, 1, alpha));
+        Cover(picture, new(Material.DefaultPremultiplied, props: _fading));
+        Aim(under, area);
+        RenderTexture.Return(picture);
+    }
+
+    static Vector2 SizeOf(RenderTexture? target) => target?.Size ?? GameWindow.Size;
+
+    static void Aim(RenderTexture? target, RectF area)
+    {
+        (_target, _area, _rules) = (target, area, null);
         GL gl = Gpu.Gl;
         if (target is null) gl.BindFramebuffer(FramebufferTarget.DrawFramebuffer, 0);
         else target.OnGpu.BindAsFramebuffer(FramebufferTarget.DrawFramebuffer);
 
-        RectF area = pixels ?? new(Vector2.Zero, target?.Size ?? GameWindow.Size);
         gl.Viewport((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
         gl.Scissor((int)area.X, (int)area.Y, (uint)area.Width, (uint)area.Height);
-        _rules = null;
-
         PaintDigest.Note(area);
-        if (target is not null) PaintDigest.NoteTarget(target);
     }
 
     /// <summary>Clears the stencil, and the picture if a colour is given.</summary>

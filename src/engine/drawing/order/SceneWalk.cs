@@ -7,6 +7,9 @@ namespace Lanternloft.Engine;
 /// <param name="IsHidden">Whether a canvas above it is disabled.</param>
 record struct SceneWalk(SortedRun Top, SortedRun Run, CanvasSheet? Sheet = null, int Group = 0, bool IsHidden = false)
 {
+    /// <summary>In which a layer has begun with the present object.</summary>
+    CanvasSheet? _layered;
+
     public static void Fill(SortedRun top)
     {
         DrawCounts.Running.Rebuilds++;
@@ -20,11 +23,13 @@ record struct SceneWalk(SortedRun Top, SortedRun Run, CanvasSheet? Sheet = null,
     {
         if (!node.SceneObject.ActiveInHierarchy) return;
 
+        walk._layered = null;
         ElementRenderer? renderer = walk.Enter(node);
         int element = renderer is null ? -1 : walk.Sheet?.Add(renderer, walk.Group, walk.IsHidden) ?? -1;
         foreach (Node child in node.Children)
             Visit(child, walk);
         if (element >= 0 && renderer!.PopCount > 0) walk.Sheet!.AddPop(element);
+        walk._layered?.EndLayer();
     }
 
     /// <returns>The object's element renderer, if it has one.</returns>
@@ -40,7 +45,7 @@ record struct SceneWalk(SortedRun Top, SortedRun Run, CanvasSheet? Sheet = null,
                 case ElementRenderer renderer: element ??= renderer; break;
                 case WorldRenderer renderer: Run.Add(renderer); break;
                 case Canvas canvas: Enter(canvas); break;
-                case CanvasGroup when Sheet is not null: Group = Sheet.AddGroup(node); break;
+                case CanvasGroup canvasGroup when Sheet is not null: Enter(canvasGroup, Sheet); break;
             }
         }
         return element;
@@ -51,6 +56,16 @@ record struct SceneWalk(SortedRun Top, SortedRun Run, CanvasSheet? Sheet = null,
         (group.AtRoot ? Top : Run).Add(group);
         Run = group.Members;
         Run.Clear();
+    }
+
+    void Enter(CanvasGroup group, CanvasSheet sheet)
+    {
+        if (group.FadesAsOne)
+        {
+            sheet.BeginLayer(group.Node);
+            _layered = sheet;
+        }
+        Group = sheet.AddGroup(group.Node);
     }
 
     void Enter(Canvas canvas)

@@ -51,6 +51,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     public void Adopt(SceneObject panel)
     {
         if (panel.NoComponent<IExitHandler>()) panel.Add<ExitHandler_Immediate>();
+        (panel.Get<CanvasGroup>() ?? panel.Add<CanvasGroup>()).FadesAsOne = true;
         Name = panel.Name;
     }
 

@@ -1,0 +1,13 @@
+namespace Lanternloft.Engine;
+
+/// <summary>A part of a sheet that fades as one picture.</summary>
+/// <param name="Below">The number of the layer that it lies in, or <see cref="None"/>.</param>
+record struct Layer(Node Node, int Below)
+{
+    public const int None = -1;
+
+    public float Alpha { get; set; }
+
+    /// <summary>Whether it is half seen, and so needs a picture of its own.</summary>
+    public bool IsOpen { get; set; }
+}
