@@ -42,17 +42,29 @@ sealed class LoopbackServer : IDisposable
             {
                 TcpClient client = await _listener.AcceptTcpClientAsync();
                 _clients.Enqueue(client);
-                string request = await ReadAsync(new StreamReader(client.GetStream(), Encoding.Latin1));
-                Requests.Enqueue(request);
-                if (_answer(request) is not { } answer) continue;
-
-                await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(answer));
-                client.Dispose();
+                await ServeAsync(client);
             }
         }
-        catch (Exception error) when (error is SocketException or IOException or InvalidOperationException)
+        catch (Exception error) when (error is SocketException or InvalidOperationException)
         {
             // The test is over.
+        }
+    }
+
+    async Task ServeAsync(TcpClient client)
+    {
+        try
+        {
+            string request = await ReadAsync(new StreamReader(client.GetStream(), Encoding.Latin1));
+            Requests.Enqueue(request);
+            if (_answer(request) is not { } answer) return;
+
+            await client.GetStream().WriteAsync(Encoding.UTF8.GetBytes(answer));
+            client.Dispose();
+        }
+        catch (IOException)
+        {
+            // The client has changed its mind.
         }
     }
 

@@ -1,9 +1,14 @@
+using System.Diagnostics;
+
 namespace Lanternloft.Engine;
 
 /// <summary>Pictures of what the game draws. Host layers are never in them.</summary>
 public static class ScreenCapture
 {
     static readonly Queue<Request> _requests = [];
+
+    /// <summary>How long the newest picture held up its frame.</summary>
+    public static TimeSpan LastTook { get; private set; }
 
     internal static bool IsAskedFor => _requests.Count > 0;
 
@@ -30,7 +35,10 @@ public static class ScreenCapture
             var (longestSide, filtered, picture) = _requests.Dequeue();
             try
             {
-                picture.SetResult(FramePainter.Capture(filtered, longestSide));
+                long start = Stopwatch.GetTimestamp();
+                Texture capture = FramePainter.Capture(filtered, longestSide);
+                LastTook = Stopwatch.GetElapsedTime(start);
+                picture.SetResult(capture);
             }
             catch (Exception error)
             {

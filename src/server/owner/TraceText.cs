@@ -60,7 +60,7 @@ static class TraceText
 
     static void WriteQuiet(int frames, TextWriter output)
     {
-        if (frames > 0) output.WriteLine($"              ({frames} frames)");
+        if (frames > 0) output.WriteLine($"              ({frames} {(frames == 1 ? "frame" : "frames")})");
     }
 
     static IEnumerable<string> News(JsonElement frame)

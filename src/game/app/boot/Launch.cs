@@ -1,6 +1,7 @@
 using Lanternloft.Accounts;
 using Lanternloft.Ads;
 using Lanternloft.Content;
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
@@ -160,9 +161,11 @@ public static class Launch
         }
     }
 
-    // TODO: start the DeviceRelay on a tester's device, and stop it on one that no longer is, once the test hub exists.
     static void SetupSystem()
     {
+        if (!CandyCheck.IsApproved()) DeviceRelay.Stop();
+        else if (ServiceSettings.Current.TestHub is { } hub) DeviceRelay.EnsureStarted(hub);
+
         FrameLoop.TargetRate = 120;
         SetupDrawing();
     }

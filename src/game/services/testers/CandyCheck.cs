@@ -16,6 +16,9 @@ public static class CandyCheck
     static State? _inFlight;
     static int _generation;
 
+    /// <summary>The device has ceased to be a tester's, or to wait for that. Whatever only testers may run ends at once.</summary>
+    public static event Action? Deactivated;
+
     /// <summary>In order: not enrolled, enrolling, waiting for approval, asking for it, approved.</summary>
     public enum State { State0, State1, State2, State3, State4 }
 
@@ -48,6 +51,7 @@ public static class CandyCheck
         _inFlight = null;
         _generation++;
         Settle(State.State0);
+        Deactivated?.Invoke();
     }
 
     /// <summary>A request by which tester server and hub know the device again; its id is only a name.</summary>

@@ -1,0 +1,54 @@
+namespace Lanternloft.Devtools;
+
+/// <summary>An operation as the test hub sends it: JSON with these keys, of which each operation uses a few.</summary>
+sealed class RelayCommand
+{
+    const float MostSeconds = 600;
+    const int LongestArgument = 24, LongestWhat = 60, LongestNotice = 120;
+
+    public string op = "";
+
+    /// <summary>Of a console command or a panel.</summary>
+    public string name = "";
+
+    public string[] args = [];
+
+    /// <summary>The sender has agreed to what the console command would ask.</summary>
+    public bool confirm;
+
+    /// <summary>So many lines of the log.</summary>
+    public int last;
+
+    /// <summary>Of a panel's template.</summary>
+    public string address = "";
+
+    public bool activity, all, absent;
+
+    /// <summary>Seconds; 0 for the operation's own.</summary>
+    public float timeout;
+
+    public float Patience => Math.Min(timeout, MostSeconds);
+
+    /// <summary>What the toast and the trace say of the operation.</summary>
+    public string Notice(string outcome)
+    {
+        string what = op switch
+        {
+            "dizir" => string.Join(' ', [name, .. args.Select(arg => arg.Length > LongestArgument ? $"<{arg.Length} chars>" : arg)]),
+            "panel-open" => $"open {address}",
+            "panel-close" => all ? "close all" : $"close {name}",
+            "" => "?",
+            _ => op,
+        };
+        return Cut($"[rcon] {Cut(what, LongestWhat)}: {outcome}", LongestNotice);
+    }
+
+    /// <summary>Shortened to so many characters, dots included. It never parts a surrogate pair.</summary>
+    internal static string Cut(string text, int chars)
+    {
+        if (text.Length <= chars) return text;
+
+        int kept = chars - 3;
+        return $"{text.AsSpan(0, char.IsHighSurrogate(text[kept - 1]) ? kept - 1 : kept)}...";
+    }
+}
