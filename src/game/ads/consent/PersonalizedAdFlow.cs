@@ -50,8 +50,7 @@ public sealed class PersonalizedAdFlow(LaunchEnv env, AdPlatform platform, Scope
         if (trustsLastLaunch && Consent.Status is ConsentStatus.NotRequired or ConsentStatus.Obtained) return FormOwed.No;
 
         Task<bool> updated = AdConsent.Updated;
-        double deadline = Clocks.RealNow + UpdatePatienceSec;
-        await Wait.Until(() => updated.IsCompleted || Clocks.RealNow >= deadline);
+        await TaskUtils.PollUntil(() => updated.IsCompleted, UpdatePatienceSec);
         if (!updated.IsCompletedSuccessfully || !await updated) return FormOwed.Unknown;
 
         return Consent is { Status: ConsentStatus.Required, IsFormAvailable: true } ? FormOwed.Yes : FormOwed.No;

@@ -31,13 +31,6 @@ public sealed class AdNetworkCheck
 
     static AdCheckOutcome NoAnswer(double seconds) => new(false, $"no answer in {seconds:0}s");
 
-    static async Task<bool> WaitAsync(Func<bool> done, double seconds)
-    {
-        double deadline = Clocks.RealNow + seconds;
-        await Wait.Until(() => done() || Clocks.RealNow >= deadline);
-        return done();
-    }
-
     async Task<string> RunAsync(string header, string? mediationInSession)
     {
         Line(header);
@@ -65,7 +58,7 @@ public sealed class AdNetworkCheck
         await StepAsync("Direct init", async () =>
         {
             Task<IReadOnlyList<AdapterStatus>> answer = _sdk.InitializeDirectAsync();
-            if (!await WaitAsync(() => answer.IsCompleted, DirectInitSec)) return NoAnswer(DirectInitSec);
+            if (!await TaskUtils.PollUntil(() => answer.IsCompleted, DirectInitSec)) return NoAnswer(DirectInitSec);
 
             adapters = await answer;
             return new(true, $"{adapters.Count} adapters");
@@ -78,13 +71,13 @@ public sealed class AdNetworkCheck
         if (IsUp()) return new(true, "already up");
 
         _sdk.InitializeMediation();
-        if (!await WaitAsync(IsUp, MediationReissueSec))
+        if (!await TaskUtils.PollUntil(IsUp, MediationReissueSec))
         {
             Line($"{Indent}not up in {MediationReissueSec:0}s; issuing it again");
             _sdk.InitializeMediation();
         }
 
-        bool isUp = await WaitAsync(IsUp, MediationInitSec - MediationReissueSec);
+        bool isUp = await TaskUtils.PollUntil(IsUp, MediationInitSec - MediationReissueSec);
         return new(isUp, isUp ? "" : $"not up in {MediationInitSec:0}s");
 
         bool IsUp() => _sdk.Mediation.IsInitialized;
@@ -115,7 +108,7 @@ public sealed class AdNetworkCheck
     {
         AdCheckOutcome? answer = null;
         using Undo held = _sdk.Load(family, format, outcome => answer ??= outcome);
-        await WaitAsync(() => answer is not null, LoadSec);
+        await TaskUtils.PollUntil(() => answer is not null, LoadSec);
         return answer ?? NoAnswer(LoadSec);
     }
 

@@ -50,12 +50,9 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
 
         saveFlag.SetDirty();
         _saveDaemon.RetryAtOnce();
-        double deadline = Clocks.RealNow + timeoutSec;
-        await Wait.Until(() => IsSaved() || Clocks.RealNow > deadline);
-        if (!IsSaved()) L.E("Timeout while waiting for save.");
-        return IsSaved();
-
-        bool IsSaved() => !saveFlag.IsDirty && !_saveDaemon.Saving;
+        bool isSaved = await TaskUtils.PollUntil(() => !saveFlag.IsDirty && !_saveDaemon.Saving, timeoutSec);
+        if (!isSaved) L.E("Timeout while waiting for save.");
+        return isSaved;
     }
 
     /// <summary>Saves and uploads, however recent the last upload is.</summary>

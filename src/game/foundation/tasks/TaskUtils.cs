@@ -17,16 +17,13 @@ public static class TaskUtils
         }
     }
 
-    /// <summary>Asks at once and then once a frame; false when the unscaled seconds ran out first.</summary>
-    public static async Task<bool> PollUntil(Func<bool> predicate, float timeoutSec)
+    /// <summary>Asks at once and then once a frame, and also while the game quits, when no frame runs.</summary>
+    /// <returns>False when so many real seconds have passed and it still does not hold.</returns>
+    public static async Task<bool> PollUntil(Func<bool> predicate, double timeoutSec)
     {
-        double deadline = Clocks.UnscaledNow + timeoutSec;
-        while (!predicate())
-        {
-            if (Clocks.UnscaledNow > deadline) return false;
-            await Wait.Frame();
-        }
-        return true;
+        double deadline = Clocks.RealNow + timeoutSec;
+        await Wait.Until(() => predicate() || Clocks.RealNow > deadline);
+        return predicate();
     }
 
     /// <summary>Ends a promise that is kept in a field. The field is cleared first, so a second call does nothing.</summary>

@@ -16,11 +16,5 @@ public sealed class SaveGate
     public void Unset() => Ready = true;
 
     /// <returns>Whether the gate became free within so many real seconds.</returns>
-    public async Task<bool> WaitOutAsync(float timeoutSec)
-    {
-        double deadline = Clocks.RealNow + timeoutSec;
-        // A condition is also looked at while the game quits, when no frame runs.
-        await Wait.Until(() => Ready || Clocks.RealNow > deadline);
-        return Ready;
-    }
+    public Task<bool> WaitOutAsync(float timeoutSec) => TaskUtils.PollUntil(() => Ready, timeoutSec);
 }
