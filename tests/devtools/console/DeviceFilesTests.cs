@@ -39,6 +39,22 @@ public sealed class DeviceFilesTests : IDisposable
         Assert.Throws<DizirArgsException>(() => DeviceFiles.Copy("cache/content", path, overwrite: true, _roots));
     }
 
+    [Theory]
+    [InlineData("persistent/Secrets")]
+    [InlineData("persistent/Secrets/Device")]
+    [InlineData("persistent/secrets/Device")]
+    public void The_devices_secrets_are_closed(string path)
+    {
+        _disk.Write("data/Secrets/Device", "secret");
+
+        string why = $"{path} belongs to the secrets of this device, which never leave it";
+        Refused(why, () => DeviceFiles.List(path, 1, _roots));
+        Refused(why, () => DeviceFiles.Read(path, 0, 1, ReadAs.Auto, _roots));
+        Refused(why, () => DeviceFiles.Move(path, "persistent/open", overwrite: true, _roots));
+        Refused("persistent/ holds the secrets of this device: copy what is beside them",
+            () => DeviceFiles.Copy("persistent", "cache/all", overwrite: true, new(_disk["data"], _disk["elsewhere"], null)));
+    }
+
     [Fact]
     public void A_link_is_shown_but_not_passed()
     {

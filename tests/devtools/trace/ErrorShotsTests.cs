@@ -11,7 +11,8 @@ public sealed class ErrorShotsTests
     [InlineData("Cat is gone.", LogKind.Exception, 4, false)]      // too soon
     [InlineData("Cat is gone.", LogKind.Exception, 5, true)]
     [InlineData("Cat is gone.", LogKind.Warning, 9, false)]
-    public void A_new_kind_of_error_gets_a_picture_if_the_last_is_a_while_ago(string message, LogKind kind, double at, bool shoots)
+    public void A_new_kind_of_error_gets_a_picture_if_the_last_is_a_while_ago(
+        string message, LogKind kind, double at, bool shoots)
     {
         _shots.Log("Room 3 is gone.", "here\nthere", LogKind.Error, now: 0);
         Assert.True(_shots.Take() && !_shots.Take());

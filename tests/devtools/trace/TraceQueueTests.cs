@@ -12,7 +12,8 @@ public sealed class TraceQueueTests : IDisposable
     public void The_next_start_takes_up_whole_files_and_deletes_the_others()
     {
         Open().Add(100, 130, "abc", 7, [1]);
-        foreach (string name in new[] { "100.130.abc.8.gz.tmp", "x.gz", "1.2.abc.x.gz", "1.2.abc.3.jpg" }) _folder.Write(name, "");
+        foreach (string name in new[] { "100.130.abc.8.gz.tmp", "x.gz", "1.2.abc.x.gz", "1.2.abc.3.jpg" })
+            _folder.Write(name, "");
 
         Assert.Equal(new(_folder["100.130.abc.7.gz"], 100, 130, "abc", 7), Open().Oldest());
         Assert.Single(Directory.GetFiles(_folder.Path));

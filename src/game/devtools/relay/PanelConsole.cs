@@ -80,8 +80,9 @@ public static class PanelConsole
 
     /// <summary>The title's button, if a tap would start the game now.</summary>
     public static Clickable? TitleAwaitingStart() =>
-        Scenes.Find<TitleUI>() is { Ready: true } title && title.StartButton.IsInteractable() && GameTouch.Find() is { Active: true }
-            ? title.StartButton
+        Scenes.Find<TitleUI>() is { Ready: true, StartButton: var button }
+        && button.IsInteractable() && GameTouch.Find() is { Active: true }
+            ? button
             : null;
 
     static async Task<Census> CloseOneAsync(string name, Patience wait)
@@ -100,8 +101,8 @@ public static class PanelConsole
             if (census.Top is not { } top) return census;
             if (closed == MostClosed)
             {
-                throw new PanelConsoleRefusal(
-                    PanelConsoleCode.Failed, $"{MostClosed} closed and {top.name} is still up — something keeps opening panels");
+                throw new PanelConsoleRefusal(PanelConsoleCode.Failed,
+                    $"{MostClosed} closed and {top.name} is still up — something keeps opening panels");
             }
             await ExitAsync(top, wait);
         }

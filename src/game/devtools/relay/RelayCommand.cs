@@ -34,7 +34,7 @@ sealed class RelayCommand
     {
         string what = op switch
         {
-            "dizir" => string.Join(' ', [name, .. args.Select(arg => arg.Length > LongestArgument ? $"<{arg.Length} chars>" : arg)]),
+            "dizir" => string.Join(' ', [name, .. args.Select(Shorten)]),
             "panel-open" => $"open {address}",
             "panel-close" => all ? "close all" : $"close {name}",
             "" => "?",
@@ -42,6 +42,9 @@ sealed class RelayCommand
         };
         return Cut($"[rcon] {Cut(what, LongestWhat)}: {outcome}", LongestNotice);
     }
+
+    static string Shorten(string argument) =>
+        argument.Length > LongestArgument ? $"<{argument.Length} chars>" : argument;
 
     /// <summary>Shortened to so many characters, dots included. It never parts a surrogate pair.</summary>
     internal static string Cut(string text, int chars)

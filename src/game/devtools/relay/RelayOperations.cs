@@ -77,8 +77,9 @@ sealed class RelayOperations(RelayLog log)
                 ScreenGrab.Grab grab = await ScreenGrab.TakeAsync(ScreenshotSide);
                 return new(new(await Task.Run(() => grab.Jpg(ScreenshotQuality)), "image/jpeg"), null);
             case "userdata":
-                return new(RelayAnswer.Of(UserDataConsole.Read() ?? throw new DizirRefusal(
-                    ConsoleCode.NotReady, "no save is up — booting, a relaunch under way, or a sandbox that binds none")), null);
+                UserDataConsole.Snapshot player = UserDataConsole.Read() ?? throw new DizirRefusal(
+                    ConsoleCode.NotReady, "no save is up — booting, a relaunch under way, or a sandbox that binds none");
+                return new(RelayAnswer.Of(player), null);
             default:
                 throw new DizirRefusal(
                     ConsoleCode.UnknownOp, $"no op '{command.op}' on a device — the editor's own are the editor's");

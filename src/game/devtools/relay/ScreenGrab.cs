@@ -23,7 +23,8 @@ public static class ScreenGrab
         Texture picture = await ScreenCapture.TakeAsync(maxSide);
         try
         {
-            return new(picture.Raw.ToArray(), picture.Width, picture.Height, Clocks.Frame, ScreenCapture.LastTook.TotalMilliseconds);
+            double heldMs = ScreenCapture.LastTook.TotalMilliseconds;
+            return new(picture.Raw.ToArray(), picture.Width, picture.Height, Clocks.Frame, heldMs);
         }
         finally
         {

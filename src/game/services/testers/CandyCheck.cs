@@ -16,7 +16,7 @@ public static class CandyCheck
     static State? _inFlight;
     static int _generation;
 
-    /// <summary>The device has ceased to be a tester's, or to wait for that. Whatever only testers may run ends at once.</summary>
+    /// <summary>The device is no longer a tester's. Whatever only testers may run ends at once.</summary>
     public static event Action? Deactivated;
 
     /// <summary>In order: not enrolled, enrolling, waiting for approval, asking for it, approved.</summary>

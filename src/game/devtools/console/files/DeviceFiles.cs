@@ -32,6 +32,10 @@ public static class DeviceFiles
         string full = relative is "" ? rootPath : Path.GetFullPath($"{rootPath}/{relative}");
         if (full != rootPath && !Inside(full, rootPath)) throw new DizirArgsException($"'{path}' leads out of {NameOf(root)}");
 
+        // By whatever letters: some disks tell no capitals from small ones.
+        if ($"{full}/".StartsWith($"{roots.Secrets}/", StringComparison.OrdinalIgnoreCase))
+            throw new DizirRefusal($"{path} belongs to the secrets of this device, which never leave it");
+
         RefuseLinks(path, rootPath, names);
         return new(root, relative, full);
     }
@@ -186,6 +190,9 @@ public static class DeviceFiles
         if (target.Full == source.Full || Inside(target.Full, source.Full))
             throw new DizirRefusal($"{target} is {source} or inside it");
         if (Inside(source.Full, target.Full)) throw new DizirRefusal($"{source} is inside {target}");
+
+        if (Inside(roots.Secrets, source.Full))
+            throw new DizirRefusal($"{source}/ holds the secrets of this device: copy what is beside them");
 
         // The roots may lie on different disks, between which nothing can be renamed.
         bool renames = move && source.Root == target.Root;

@@ -1,3 +1,5 @@
+using Lanternloft.Accounts;
+
 namespace Lanternloft.Devtools;
 
 /// <summary>What a tester may look into. A path begins with the name of one in lower case.</summary>
@@ -10,6 +12,9 @@ public sealed record FileRoots(string Persistent, string Cache, string? Prefs)
     public string Persistent { get; init; } = FullPath(Persistent);
     public string Cache { get; init; } = FullPath(Cache);
     public string? Prefs { get; init; } = Prefs is null ? null : FullPath(Prefs);
+
+    /// <summary>Lies in the data folder, and is closed to testers all the same.</summary>
+    public string Secrets => Path.Combine(Persistent, DeviceSecret.FolderName);
 
     public static FileRoots Device() => new(Folders.Data, Folders.Cache, PrefStore.FilePath);
 
