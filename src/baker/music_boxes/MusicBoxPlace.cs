@@ -7,20 +7,31 @@ enum OrnamentHold { Stand, Hang, Float }
 
 /// <summary>Where a month's scenery has room for an ornament.</summary>
 /// <param name="Pivot">Its foot, the top of its thread, or its middle; y down.</param>
-/// <param name="Middle">Of the room, seen from the pivot.</param>
-readonly record struct MusicBoxPlace(OrnamentHold Hold, Vector2 Pivot, Vector2 Middle)
+/// <param name="Middle">Of the marked room, seen from the pivot.</param>
+/// <param name="Room">How wide and high an ornament may be without touching its neighbours.</param>
+readonly record struct MusicBoxPlace(OrnamentHold Hold, Vector2 Pivot, Vector2 Middle, float Room)
 {
-    /// <summary>How wide and high the room is.</summary>
-    public const float Side = 108;
+    /// <summary>How wide and high the marked room is. Where the neighbours are further away, an ornament may grow.</summary>
+    public const float Marked = 108;
+
+    const float Largest = 126;
 
     /// <summary>The marks in a month's drawing, in the order of the levels.</summary>
-    public static MusicBoxPlace[] ReadAll(XElement month) =>
-    [
-        .. from mark in month.Elements()
-           where mark.Text("data-place") is not null
-           orderby mark.Number("data-place")
-           let pivot = new Vector2(mark.Numbers("data-pivot", 2))
-           select new MusicBoxPlace(
-               mark.Choice<OrnamentHold>("data-hold"), pivot, new Vector2(mark.Number("cx"), mark.Number("cy")) - pivot),
-    ];
+    public static MusicBoxPlace[] ReadAll(XElement month)
+    {
+        XElement[] marks =
+            [.. month.Elements().Where(mark => mark.Text("data-place") is not null).OrderBy(mark => mark.Number("data-place"))];
+        return [.. marks.Select(mark =>
+        {
+            var pivot = new Vector2(mark.Numbers("data-pivot", 2));
+            float nearest = marks.Where(other => other != mark).Min(other => Spread(MiddleOf(other) - MiddleOf(mark)));
+            return new MusicBoxPlace(
+                mark.Choice<OrnamentHold>("data-hold"), pivot, MiddleOf(mark) - pivot,
+                MathF.Min(Largest, (Marked + nearest) / 2));
+        })];
+    }
+
+    static Vector2 MiddleOf(XElement mark) => new(mark.Number("cx"), mark.Number("cy"));
+
+    static float Spread(Vector2 apart) => MathF.Max(MathF.Abs(apart.X), MathF.Abs(apart.Y));
 }

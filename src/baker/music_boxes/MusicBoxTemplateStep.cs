@@ -59,7 +59,7 @@ sealed class MusicBoxTemplateStep : IBakeStep
                 <rect name="Ornament{level:D2}" pos="{pivot.X} {-pivot.Y}" size="{box.Width} {box.Height}"
                       pivot="{-box.Left / box.Width} {box.Bottom / box.Height}">
                   <UIIcon sprite="{MusicBoxStep.OrnamentName(key, level)}" raycastTarget="true"/>
-                  <rect name="{OrgelContent.QuestionAnchorName}" pos="{box.MidX} {-box.MidY}"/>
+                  <rect name="{OrgelContent.QuestionAnchorName}"/>
                 </rect>
                 """);
         }

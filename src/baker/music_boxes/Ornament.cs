@@ -8,12 +8,13 @@ namespace Lanternloft.Baker;
 /// </summary>
 sealed class Ornament
 {
-    const float CellSide = 11.5f, Edge = 4;
+    const float Edge = 4;
     const char Blank = '.', Given = '+';
     const string Plate = "#FFF8E9", PlateShade = "#C9A877";
 
     readonly char[,] _cells;
     readonly bool[,] _plate;
+    readonly float _cellSide;
     readonly Vector2 _corner;
 
     /// <param name="rows">One letter a cell, from the top.</param>
@@ -22,17 +23,18 @@ sealed class Ornament
         _cells = new char[rows[0].Length, rows.Count];
         foreach (var (x, y) in _cells.Places()) _cells[x, y] = rows[y][x] == Given ? Blank : rows[y][x];
         _plate = FindPlate();
+        _cellSide = (place.Room - 2 * Edge) / rows.Count;
 
         var filled = _plate.Places().Where(cell => _plate[cell.X, cell.Y]).ToList();
-        var (left, right) = (filled.Min(cell => cell.X) * CellSide - Edge, (filled.Max(cell => cell.X) + 1) * CellSide + Edge);
-        var (top, bottom) = (filled.Min(cell => cell.Y) * CellSide - Edge, (filled.Max(cell => cell.Y) + 1) * CellSide + Edge);
+        var (left, right) = (filled.Min(cell => cell.X) * _cellSide - Edge, (filled.Max(cell => cell.X) + 1) * _cellSide + Edge);
+        var (top, bottom) = (filled.Min(cell => cell.Y) * _cellSide - Edge, (filled.Max(cell => cell.Y) + 1) * _cellSide + Edge);
         _corner = new(place.Middle.X - (left + right) / 2, place.Hold switch
         {
             OrnamentHold.Stand => -bottom,
-            OrnamentHold.Hang => place.Middle.Y - MusicBoxPlace.Side / 2 - top,
+            OrnamentHold.Hang => place.Middle.Y - MusicBoxPlace.Marked / 2 - top,
             _ => place.Middle.Y - (top + bottom) / 2,
         });
-        Box = SKRect.Inflate(new SKRect(left + _corner.X, top + _corner.Y, right + _corner.X, bottom + _corner.Y), 2, 2);
+        Box = SKRect.Inflate(new SKRect(left + _corner.X, top + _corner.Y, right + _corner.X, bottom + _corner.Y), 4, 4);
     }
 
     /// <summary>All that it covers.</summary>
@@ -41,7 +43,7 @@ sealed class Ornament
     /// <returns>SVG shapes.</returns>
     public string Draw(Func<char, string> colorOf)
     {
-        string rim = CellOutline.PathOf(_plate, CellSide);
+        string rim = CellOutline.PathOf(_plate, _cellSide);
         IEnumerable<char> colors = _cells.Cast<char>().Where(letter => letter != Blank)
             .GroupBy(letter => letter).OrderByDescending(group => group.Count()).Select(group => group.Key);
         return FormattableString.Invariant($"""
@@ -59,16 +61,16 @@ sealed class Ornament
         var single = patch.Places().Where(cell => patch[cell.X, cell.Y] && patch.CountAround(cell.X, cell.Y) == 0).ToList();
         foreach (var (x, y) in single) patch[x, y] = false;
 
-        string form = CellOutline.PathOf(patch, CellSide);
+        string form = CellOutline.PathOf(patch, _cellSide);
         string drop = form is "" ? "" : $"""
             <path d="{form}" fill="{color}" stroke="{color}" stroke-width="0.8"/>
             <path class="paper" rims="1.8 1.4" d="{form}" fill="{color}"/>
             """;
-        return drop + string.Concat(single.Select(cell => Bead(CellSide * new Vector2(cell.X + 0.5f, cell.Y + 0.5f), color)));
+        return drop + string.Concat(single.Select(cell => Bead(_cellSide * new Vector2(cell.X + 0.5f, cell.Y + 0.5f), color)));
     }
 
-    static string Bead(Vector2 middle, string color) => FormattableString.Invariant($"""
-        <circle class="paper" rims="1.4 1" cx="{middle.X}" cy="{middle.Y}" r="{0.54f * CellSide}" fill="{color}"/>
+    string Bead(Vector2 middle, string color) => FormattableString.Invariant($"""
+        <circle class="paper" rims="1.4 1" cx="{middle.X}" cy="{middle.Y}" r="{0.54f * _cellSide}" fill="{color}"/>
         <circle cx="{middle.X - 1.9f}" cy="{middle.Y - 2}" r="1.4" fill="White" opacity="0.8"/>
         """);
 
