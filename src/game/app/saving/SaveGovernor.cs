@@ -50,7 +50,9 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
 
         saveFlag.SetDirty();
         _saveDaemon.RetryAtOnce();
-        bool isSaved = await TaskUtils.PollUntil(() => !saveFlag.IsDirty && !_saveDaemon.Saving, timeoutSec);
+        // A script's seconds are frames, which may pass much faster than any disk.
+        double limit = EngineHost.Options.Script is null ? timeoutSec : double.PositiveInfinity;
+        bool isSaved = await TaskUtils.PollUntil(() => !saveFlag.IsDirty && !_saveDaemon.Saving, limit);
         if (!isSaved) L.E("Timeout while waiting for save.");
         return isSaved;
     }

@@ -88,6 +88,8 @@ public sealed class PointerGuideLayer : Component, IBoxDim, IClickRelayHandler, 
     /// <summary>Everything fades, and is then destroyed.</summary>
     public void End(float sec)
     {
+        if (_raycaster.IsDestroyed) return;   // a home that closes takes it apart piece by piece
+
         (_target, _raycaster.Enabled) = (null, false);
         TakeOver();
         _tweens += _canvasGroup.TweenFade(0, sec);

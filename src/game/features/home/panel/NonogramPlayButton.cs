@@ -82,7 +82,6 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
         if (_player is null) return;
 
         RefreshSelected();
-        if (NonogramLevelHurdle.ShowsDifficultyButton(_player)) _difficultyButton.SetActive(true);
         _focus.Enabled = ShouldFocus;
         _eventBus.OnNonogramTrackChanged += HandleTrackChanged;
         _eventBus.OnNonogramAscensionChanged += RefreshSelected;
@@ -96,7 +95,11 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
         _eventBus.OnNonogramAscensionChanged -= RefreshSelected;
     }
 
-    void RefreshSelected() => Refresh(_pencilMode.SelectedTrack);
+    void RefreshSelected()
+    {
+        if (NonogramLevelHurdle.ShowsDifficultyButton(_player!)) _difficultyButton.SetActive(true);
+        Refresh(_pencilMode.SelectedTrack);
+    }
 
     void HandleTrackChanged(NonogramMainTrack track)
     {

@@ -9,7 +9,7 @@ namespace Lanternloft.Devtools;
 /// <summary>Puts the player before the introduction of the ascension, or replays its first part at once.</summary>
 public sealed class AscensionIntroCommands(
     DiContainer di, UserData userData, UserPref userPref, PencilMode pencilMode, HomeStore homeStore,
-    NonogramSnapshotStore snapshots, PopupStack popupStack, ActivityManager activities, SceneObjectReg goReg,
+    NonogramSnapshotStore snapshots, PopupStack popupStack, ActivityManager activities,
     GameEventBus gameEventBus, ScopeCancellation scope)
 {
     const int Stars = 3;
@@ -147,10 +147,7 @@ public sealed class AscensionIntroCommands(
             (Progress.NormalLevel, Progress[track]) = (normal, staged);
             throw new DizirRefusal($"{track} G1 is slab-gated: Intro02's play would not start");
         }
-        if ((normal, staged) == (StandardStaged(NonogramMainTrack.Normal), StandardStaged(track))) return;
-
-        goReg.Find(SceneObjectId.NonogramDifficultyButtonGuide)?.SetActive(NonogramLevelHurdle.ShowsDifficultyButton(userData));
-        gameEventBus.OnNonogramAscensionChanged?.Invoke();
+        gameEventBus.OnNonogramAscensionChanged?.Invoke();   // the home may now show the key to the selector
     }
 
     async Task PlayIntroAsync(NonogramMainTrack track, CancellationToken ct)

@@ -1,0 +1,28 @@
+namespace Lanternloft.Devtools;
+
+/// <summary>Runs commands of the developer console as its popup does, also those that need arguments.</summary>
+static class CommandWords
+{
+    public static ScriptWord[] All =>
+    [
+        new("command LINE", line => Run(line, answer: "")),
+        new("command LINE ANSWER", line => Run(line, line[2])),
+    ];
+
+    static ScriptAction Run(ScriptLine line, string answer)
+    {
+        string[] words = line[1].Split(' ');
+        Dizir dizir = DizirGroups.Find(words[0]);
+        return async player =>
+        {
+            DizirRunner runner = DizirRunner.ForHome() ?? throw new ScriptFailure("There is no home.");
+            Task<DizirResult> run = runner.RunAsync(dizir, words[1..], confirmed: true);
+            await player.UntilAsync(() => run.IsCompleted ? null : $"{dizir.Name} has not ended.");
+
+            string? message = (await run).Message;
+            if (message?.Contains(answer) != true && answer is not "")
+                throw new ScriptFailure($"{dizir.Name} does not answer \"{answer}\" but \"{message}\".");
+            DizirRunner.End(dizir.Attr, message);
+        };
+    }
+}
