@@ -1,13 +1,12 @@
 using System.Globalization;
-using Lanternloft.State;
 
 namespace Lanternloft.Devtools;
 
 /// <summary>The stored settings, by their keys. The game starts anew after a change, as it remembers what it has read.</summary>
-public sealed class PrefCommands(IPref pref, UserPref userPref, GamePref gamePref)
+public sealed class PrefCommands(IPref pref)
 {
     [Dizir("Prefs", "Dump", NoSave = true)]
-    public string Prefs_Dump() => UserPrefDump.Of(userPref, gamePref);
+    public string Prefs_Dump() => UserDataConsole.Prefs();
 
     [Dizir("Prefs", "Get", NoSave = true)]
     public string Prefs_Get(string key)

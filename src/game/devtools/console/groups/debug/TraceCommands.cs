@@ -25,7 +25,7 @@ public sealed class TraceCommands
     public string Trace_Send()
     {
         Recording();
-        Trace.Seal(now: false);
+        DeviceTrace.Send();
         return "the open segment sealed: on the hub in a few seconds";
     }
 

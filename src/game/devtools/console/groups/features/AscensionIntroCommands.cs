@@ -9,8 +9,8 @@ namespace Lanternloft.Devtools;
 /// <summary>Puts the player before the introduction of the ascension, or replays its first part at once.</summary>
 public sealed class AscensionIntroCommands(
     DiContainer di, UserData userData, UserPref userPref, PencilMode pencilMode, HomeStore homeStore,
-    NonogramSnapshotStore snapshots, PopupStack popupStack, ActivityManager activities,
-    GameEventBus gameEventBus, ScopeCancellation scope)
+    NonogramSnapshotStore snapshots, PopupStack popupStack, GameEventBus gameEventBus,
+    ScopeCancellation scope)
 {
     const int Stars = 3;
     const string ConsolePopup = "DizirPopup";
@@ -124,8 +124,7 @@ public sealed class AscensionIntroCommands(
         }
         if (userPref.AscensionPlayIntroPutBack.Value is not "") throw new DizirRefusal("a run is still to be put back");
 
-        string[] open = [.. activities.Frames.Concat(popupStack.Frames)
-            .Where(frame => !frame.IsEmpty && frame.Name != ConsolePopup).Select(frame => frame.Name)];
+        string[] open = [.. PanelConsole.Read().panels.Select(panel => panel.name).Where(name => name != ConsolePopup)];
         if (open is not []) throw new DizirRefusal($"not at an idle home - {string.Join(", ", open)}");
     }
 
