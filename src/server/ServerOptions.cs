@@ -10,7 +10,7 @@ sealed record ServerOptions
 
         Without a command it serves the game. With one it does what only the owner of the data folder may:
           devices                      lists the devices that have asked to become testers'
-          approve DEVICE               makes one a tester's; the beginning of its id will do
+          approve DEVICE               makes one a tester's; the beginning of its id will do, or - if there is only one
           forget DEVICE                takes that back
           send DEVICE OPERATION ...    has it do something, and prints the answer; "send" alone lists the operations
           trace DEVICE | FILE...       prints what the device has recorded of its last run, or those files

@@ -60,8 +60,15 @@ public sealed class WalkTests
     {
         using var machines = new TempFolder();
         using var server = new TestServer();
+        using var owner = new ServerOwner(server, pictures);
         string settings = machines.Write("settings.json", $$"""
-            { "accountServer": "{{server.Settings.AccountServer}}", "referralServer": "{{server.Settings.ReferralServer}}" }
+            {
+              "accountServer": "{{server.Settings.AccountServer}}",
+              "referralServer": "{{server.Settings.ReferralServer}}",
+              "testerServer": "{{server.Settings.TesterServer}}",
+              "testerPublicKey": "{{server.Settings.TesterPublicKey}}",
+              "testHub": "{{server.Settings.TestHub}}"
+            }
             """);
         foreach (string script in Directory.GetFiles(walk).Order())
         {

@@ -5,12 +5,13 @@ namespace Lanternloft.Trials;
 /// <summary>The built server as a process of its own, on a free port. Disposing kills it without warning.</summary>
 sealed class ServerProgram : IDisposable
 {
+    static readonly string _path = Path.Combine(AppContext.BaseDirectory, "Lanternloft.Server.dll");
+
     readonly Process _process;
 
     public ServerProgram(string dataFolder)
     {
-        string program = Path.Combine(AppContext.BaseDirectory, "Lanternloft.Server.dll");
-        ProcessStartInfo start = new("dotnet", [program, "--listen", "127.0.0.1:0", "--data", dataFolder])
+        ProcessStartInfo start = new("dotnet", [_path, "--listen", "127.0.0.1:0", "--data", dataFolder])
         {
             RedirectStandardOutput = true,
             Environment = { ["DOTNET_EnableDiagnostics"] = "0" },   // a killed runtime would leave its pipes behind
@@ -24,6 +25,20 @@ sealed class ServerProgram : IDisposable
     }
 
     public ServiceSettings Settings { get; }
+
+    /// <summary>What the program prints when it is only to do a command of its owner's.</summary>
+    public static async Task<string> RunAsync(string folder, params string[] arguments)
+    {
+        ProcessStartInfo start = new("dotnet", [_path, .. arguments])
+        {
+            RedirectStandardOutput = true,
+            RedirectStandardError = true,
+            WorkingDirectory = folder,
+        };
+        using Process program = Process.Start(start)!;
+        Task<string> errors = program.StandardError.ReadToEndAsync();
+        return await program.StandardOutput.ReadToEndAsync() + await errors;
+    }
 
     public void Dispose()
     {

@@ -60,6 +60,17 @@ public sealed class ScriptPlayer
         }
     }
 
+    /// <summary>Lets frames pass, no faster than in a window, until something has happened outside of the game.</summary>
+    /// <inheritdoc cref="UntilAsync"/>
+    public async Task UntilOutsideAsync(Func<string?> obstacle)
+    {
+        for (long start = Stopwatch.GetTimestamp(); obstacle() is { } why; await PassAsync())
+        {
+            if (Stopwatch.GetElapsedTime(start) > InputScript.RealPatience) throw new ScriptFailure(why);
+            SDL3.SDL_Delay((uint)(InputScript.FrameTime * 1000));
+        }
+    }
+
     public void MoveMouse(Vector2 to) => Post(InputKind.MouseMove, to);
 
     public void Press(Vector2 at, MouseButton button = MouseButton.Left) => Post(InputKind.MouseDown, at, (int)button);

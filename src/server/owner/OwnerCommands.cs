@@ -5,6 +5,8 @@ namespace Lanternloft.Server;
 /// <summary>What the owner of the server's data folder can have done from the command line, also while it serves.</summary>
 static class OwnerCommands
 {
+    const string TheOnlyOne = "-";
+
     public static readonly string[] Names = ["devices", "approve", "forget", "send", "trace"];
 
     /// <returns>Whether a device that was sent something did it.</returns>
@@ -46,6 +48,7 @@ static class OwnerCommands
         }
     }
 
+    /// <param name="beginning">Of the id; empty for all.</param>
     static async Task<List<(string Id, string Text, bool IsApproved)>> FindAsync(ServerOptions options, string beginning)
     {
         using var database = new Database(options.DatabaseFile);
@@ -56,12 +59,13 @@ static class OwnerCommands
         });
     }
 
-    static async Task<string> FindOneAsync(ServerOptions options, string beginning) => await FindAsync(options, beginning) switch
-    {
-        [var (id, _, _)] => id,
-        [] => throw new FormatException($"No device '{beginning}' has asked; 'devices' lists them."),
-        _ => throw new FormatException($"Several devices begin with '{beginning}'."),
-    };
+    static async Task<string> FindOneAsync(ServerOptions options, string device) =>
+        await FindAsync(options, device == TheOnlyOne ? "" : device) switch
+        {
+            [var (id, _, _)] => id,
+            [] => throw new FormatException($"No device '{device}' has asked; 'devices' lists them."),
+            _ => throw new FormatException($"'{device}' could be several devices; 'devices' lists them."),
+        };
 
     static async Task<string> ChangeAsync(ServerOptions options, string beginning, Action<Sql, string> change)
     {

@@ -55,6 +55,7 @@ public sealed class Walk
         .. CommandWords.All,
         AdWords.Switch,
         NoteWords.On,
+        OwnerWords.Ask,
     ];
 
     static ScriptAction Until(Func<string?> obstacle) => async player =>

@@ -1,0 +1,34 @@
+namespace Lanternloft.Devtools;
+
+/// <summary>
+/// The word with which a walk has the owner of the server enter a command. Whoever plays the walk takes it from a file in the
+/// working folder, and puts the answer into another.
+/// </summary>
+public static class OwnerWords
+{
+    public const string Question = "owner.ask", Answer = "owner.answer";
+
+    internal static ScriptWord Ask => new("owner COMMAND TEXT", line => player => AskAsync(player, line[1], line[2]));
+
+    /// <summary>Asks again until the answer holds the text, since what is asked for may still be on its way.</summary>
+    static Task AskAsync(ScriptPlayer player, string command, string text)
+    {
+        string said = "";
+        return player.UntilOutsideAsync(() =>
+        {
+            if (File.Exists(Answer))
+            {
+                said = File.ReadAllText(Answer);
+                File.Delete(Answer);
+                if (said.Contains(text, StringComparison.Ordinal)) return null;
+            }
+            else if (File.Exists(Question))
+            {
+                return $"The server's owner does not answer '{command}'.";
+            }
+
+            SafeFile.Write(Question, System.Text.Encoding.UTF8.GetBytes(command));
+            return $"The server's owner was asked to enter '{command}', and read: {said}";
+        });
+    }
+}
