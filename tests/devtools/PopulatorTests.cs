@@ -21,6 +21,8 @@ public sealed class PopulatorTests
     [InlineData("TutorialDone true; GoldAt 100; GemAt 7; PencilAt 2; OrgelOpen")]
     [InlineData("StoryAt 30; MissionRunning true; Flag PencilStoreOpen; AllSkins")]
     [InlineData("MissionsDone; MedalsAwarded")]
+    [InlineData("StoryAt 14; OrgelWeek 3 9")]
+    [InlineData("StoryAt 14; BeforeOrgelIntro")]
     [InlineData("CatMissions Normal 5 false; BeforeAscensionIntro Hard")]
     [InlineData("GradeCleared Hard G1 4256; AscensionGradePicked Hard G2; AscensionAt 3 14; RainbowPencilAt 5")]
     [InlineData("Cleared Normal 80 false; Cleared Normal 80 true")]

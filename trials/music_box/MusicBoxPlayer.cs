@@ -100,7 +100,7 @@ public sealed class MusicBoxPlayer
     {
         Transactor.ExecuteOrgelLevelStart(key, Chrono.Now());
         NoteNewWeek();
-        Transactor.ExecuteOrgelLevelComplete(Event, _home, key, level);
+        Transactor.ExecuteOrgelLevelComplete(Event, _home, key, level, out _);
         _levels++;
 
         OrgelPhase phase = Event[key].Phase, next = phase.Next();

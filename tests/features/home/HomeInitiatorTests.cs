@@ -29,6 +29,8 @@ public sealed class HomeInitiatorTests
     [InlineData("TutorialDone true", Cold, false, typeof(HomeInitiator_Default))]
     [InlineData("StoryAt 14; Flag OtherlandOpen", Cold, true, typeof(HomeInitiator_GiftShopUnlock))]
     [InlineData("StoryAt 14; Flag OtherlandOpen", Reload, false, typeof(HomeInitiator_Default))]
+    [InlineData("StoryAt 14; BeforeOrgelIntro; Flag OtherlandOpen", Cold, true, typeof(HomeInitiator_OrgelEvent))]
+    [InlineData("StoryAt 14; BeforeOrgelIntro", Reload, false, typeof(HomeInitiator_Default))]
     [InlineData("StoryAt 14; Flag OtherlandOpen; GiftGiven 0", Cold, false, typeof(HomeInitiator_Default))]
     public void The_first_rule_that_holds_on_the_path_wins(string steps, HomeEntryPath path, bool testChangesDue, Type chosen)
     {

@@ -221,6 +221,9 @@ public sealed class EveryTransactionTests
         new(TransactionType.OrgelFilbertPlus, "", b => b.T.ExecuteOrgelFilbertPlus(), d => Filberts(d), 2),
         new(TransactionType.OrgelFilbertAdReward, "", b => b.T.ExecuteOrgelFilbertAdReward(Now),
             d => (Filberts(d), d.OrgelEvent.NextFillTime is null), (1, true), Before: d => d.OrgelEvent.ClearFilbert(Now)),
+        new(TransactionType.OrgelPlayRefund, "", b => b.T.ExecuteOrgelPlayRefund(gems: null),
+            d => (Filberts(d), d.OrgelEvent.NextFillTime is null), (1, true), Before: d => d.OrgelEvent.SpendFilbert(Now)),
+        new(TransactionType.OrgelPlayRefund, "GemPlus", b => b.T.ExecuteOrgelPlayRefund(new Gem(5)), d => d.Wallet.Gem.Val, 5),
     ];
 
     static Case[] Player() =>
@@ -272,7 +275,7 @@ public sealed class EveryTransactionTests
         b.T.ExecuteCatReorder(b.Data.CatRepo, b.Data.MissionResult, [Cat, .. aboveTheFirst], price);
 
     static void CompleteBoxLevel(Booking b, IntroPart seen) =>
-        b.T.ExecuteOrgelLevelComplete(b.Data.OrgelEvent, new() { OrgelIntroSeen = seen }, _box, OrgelLevel.First);
+        b.T.ExecuteOrgelLevelComplete(b.Data.OrgelEvent, new() { OrgelIntroSeen = seen }, _box, OrgelLevel.First, out _);
 
     static void Achieve(Booking b, AchievementKey key)
     {

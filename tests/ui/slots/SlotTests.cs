@@ -7,7 +7,7 @@ namespace Lanternloft.Tests.UI;
 [Collection(typeof(SharedState))]
 public sealed class SlotTests : IDisposable
 {
-    const string Modal = """<rect><rect slot="B1Button"/><rect slot="B1 B2"/></rect>""";
+    const string Modal = """<rect><rect slot="Ribbon B1Button"/><rect slot="B1 B2"/></rect>""";
 
     readonly Frames _frames = new();
     readonly TestBake _bake = new TestBake(new TemplateStep()).Write("colors.txt", "Ivory FFF8E9");

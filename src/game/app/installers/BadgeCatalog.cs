@@ -31,7 +31,12 @@ public static class BadgeCatalog
             [NonogramMainLevelComplete, NonogramThemeRewardSet, NonogramThemeRewardUnset]);
         badges.Register(BadgeKey.DevLetter, () => data.FlagList.NotReceivedDevLetterReward(), [FlagSet]);
         badges.Register(BadgeKey.Invite, () => InviteWidget.ShowsBadge(user), [CatAdd, ReferralAddReferee]);
-        // TODO: register Orgel, by OrgelHomeWidget.ShowsBadge and the clock, once the music box exists.
+        badges.Register(BadgeKey.Orgel, () => OrgelHomeWidget.ShowsBadge(data.OrgelEvent, Chrono.LocalNow()),
+            [OrgelLevelComplete, OrgelRewardClaim],
+            [
+                TransactionType.OrgelLevelStart, TransactionType.OrgelFilbertPlus, TransactionType.OrgelFilbertMinus,
+                TransactionType.OrgelFilbertAdReward, TransactionType.OrgelPlayRefund,
+            ], clock: true);
         badges.Register(BadgeKey.PencilStore, () => PencilStoreWidget.ShowsBadge(user, GameDate.Today()),
             [PencilPlus, PencilSpend], clock: true);
         badges.Register(BadgeKey.CommunityVisitReward,

@@ -47,6 +47,7 @@ public static class HomeInstaller
         HomePanelInstaller.Bind(scheme);
         SettingsInstaller.Bind(scheme);
         CommunityInstaller.Bind(scheme);
+        OrgelInstaller.Bind(scheme);
         scheme.Bind<ILanternWorldStarter, LanternWorldStarter>();
     }
 
@@ -79,6 +80,7 @@ public static class HomeInstaller
         SettingsInstaller.AddProviders(instantiator);
         TreasureInstaller.AddProviders(instantiator);
         CommunityInstaller.AddProviders(instantiator);
+        OrgelInstaller.AddProviders(instantiator);
         return instantiator;
     }
 }

@@ -7,11 +7,11 @@ namespace Lanternloft.App;
 /// <summary>Picks the servant of a level. A home has one of each kind, made when it is first asked for.</summary>
 public sealed class NonogramModes(DiContainer di) : INonogramModes
 {
-    INonogramServant? _standard, _ascension, _venue;
+    INonogramServant? _standard, _ascension, _orgel, _venue;
 
-    // TODO: add the servant of the music box, asked right after ascension, once it exists.
     public INonogramServant For(NonogramGradedLv lv) =>
         lv.IsAscension() ? _ascension ??= di.Instantiate<AscensionNonogramServant>()
+        : lv.Track.IsOrgel() ? _orgel ??= di.Instantiate<OrgelNonogramServant>()
         : lv.Track.IsVenue() ? _venue ??= di.Instantiate<VenueNonogramServant>()
         : lv.IsStandardMain() ? _standard ??= di.Instantiate<NonogramServant>()
         : throw new ArgumentOutOfRangeException(nameof(lv), lv, "No servant plays this level.");

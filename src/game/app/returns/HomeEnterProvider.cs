@@ -18,7 +18,7 @@ public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
         HomeEnterType.InteriorShop => di.Instantiate<HomeEnter_InteriorShop>(),
         HomeEnterType.NewCat => new HomeEnter_NewCat(),
         HomeEnterType.NonogramGalleryInner => di.Instantiate<HomeEnter_NonogramGalleryInner>(),
-        // TODO: HomeEnter_OrgelEvent, once the music box exists.
+        HomeEnterType.OrgelEvent => di.Instantiate<HomeEnter_OrgelEvent>(),
         HomeEnterType.WaitForUpdate => di.Instantiate<HomeEnter_WaitForUpdate>(),
         HomeEnterType.PremiumCatGathering => _empty, // TODO: HomeEnter_PremiumCatGathering, once the gathering's popup exists.
         HomeEnterType.IAPPurchased => di.Instantiate<HomeEnter_IAPPurchased>(),

@@ -72,6 +72,7 @@ public sealed record MissionsDone : Step
         user.MissionResult.SetAllCompleted();
         user.CatRepo.DebugAddAll();
         foreach (CatModel cat in user.CatRepo) cat.Relationship = Relationship.Fourth;
+        OrgelOpen.IntroduceIfDue(user);
     }
 }
 

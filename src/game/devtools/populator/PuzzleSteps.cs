@@ -80,8 +80,55 @@ public sealed record OrgelOpen : Step
     public override Verdict Holds(UserData user, UserPref pref) =>
         Verdict.Of(user.OrgelEvent.LastPlayed is not null, "the orgel event hasn't been played");
 
-    protected internal override void Apply(Populator populator) =>
-        populator.User.OrgelEvent.LastPlayed ??= new OrgelKey(Month.August, OrgelOrd._1);
+    /// <summary>Its introduction would come before anything else that a player at this place in the story is to see.</summary>
+    internal static void IntroduceIfDue(UserData user)
+    {
+        if (OrgelAccess.TestUnlockHurdle(user)) Introduce(user);
+    }
+
+    protected internal override void Apply(Populator populator) => Introduce(populator.User);
+
+    static void Introduce(UserData user) => user.OrgelEvent.LastPlayed ??= new OrgelKey(Month.August, OrgelOrd._1);
+}
+
+/// <summary>The music box is about to be introduced.</summary>
+public sealed record BeforeOrgelIntro : Step
+{
+    public override Verdict CanApply(UserData user, UserPref pref) => Verdict.Of(
+        user.MissionResult.IsCompleted(GameConfig.Orgel_Hurdle_Mission), $"{GameConfig.Orgel_Hurdle_Mission} isn't complete");
+
+    public override Verdict Holds(UserData user, UserPref pref) =>
+        Verdict.Of(OrgelAccess.TestUnlockHurdle(user), "the music box has been played");
+
+    protected internal override void Apply(Populator populator) => populator.User.OrgelEvent.Purge();
+}
+
+/// <summary>
+/// The month's first music box began that many days ago, and so many of its pictures are solved. All rewards are claimed but one
+/// that has just been reached.
+/// </summary>
+public sealed record OrgelWeek(int DaysAgo, int Solved) : Step
+{
+    static OrgelDate Today => OrgelDate.FromTime(Chrono.Now());
+
+    static OrgelKey Box => OrgelKey.First(Today.CalcMonth());
+
+    public override Verdict Holds(UserData user, UserPref pref) => Verdict.Of(
+        user.OrgelEvent.GetStartDate(Box) == Today.AddDays(-DaysAgo) && user.OrgelEvent[Box].CompleteLevelCount() == Solved,
+        $"the music box {Box} isn't as asked");
+
+    protected internal override void Apply(Populator populator)
+    {
+        OrgelEventModel ev = populator.User.OrgelEvent;
+        Solve(ev.Unlock(Box, Today.AddDays(-DaysAgo), replaceCurrent: true), Solved);
+        ev.LastPlayed = Box;
+    }
+
+    public static void Solve(OrgelState box, int pictures)
+    {
+        (box.Progress, box.Phase) = (BitField32.Ones(pictures), OrgelPhase.Reward0);
+        while (box.Phase != OrgelPhase.Reward2 && pictures > box.Phase.Next().TotalRequiredLevel()) box.Phase = box.Phase.Next();
+    }
 }
 
 /// <summary>That theme is completed, and its reward waits in the gallery.</summary>

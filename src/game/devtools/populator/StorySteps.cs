@@ -28,6 +28,7 @@ public sealed record StoryAt(int Missions) : Step
             user.MissionResult.SetMissionCompleted(key);
             user.MainMissionProgress.SetToNotInProgress();
         }
+        OrgelOpen.IntroduceIfDue(user);
     }
 }
 

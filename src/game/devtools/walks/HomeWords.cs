@@ -2,6 +2,7 @@ using Lanternloft.Accounts;
 using Lanternloft.App;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.GameSetup;
 using Lanternloft.State;
 using Lanternloft.Tower;
 using Lanternloft.World;
@@ -21,6 +22,7 @@ static class HomeWords
         new("grant PRODUCT", line => Grant(ProductOf(line))),
         new("news CAT", line => MarkAsNews(CatOf(line))),
         new("world CANDY COINS", line => OpenWorld(new((int)line.Number(1)), new((int)line.Number(2)))),
+        new("ornaments COUNT", line => FillMusicBox((int)line.Number(1))),
         new("relaunch", _ => RelaunchAsync),
         new("answered", _ => AnsweredAsync),
     ];
@@ -51,6 +53,13 @@ static class HomeWords
     {
         UserState user = Home?.Resolve<UserState>() ?? throw new ScriptFailure("There is no home.");
         user.CatNewMarks.Debug_SetGivenAndBefore(cat, user.Data.CatRepo[cat].Relationship);
+        return Task.CompletedTask;
+    };
+
+    static ScriptAction FillMusicBox(int ornaments) => _ =>
+    {
+        OrgelCurrentModel box = Home?.Resolve<OrgelEventModel>().Current ?? throw new ScriptFailure("No music box is running.");
+        OrgelWeek.Solve(box.State, ornaments);
         return Task.CompletedTask;
     };
 

@@ -234,13 +234,15 @@ public static class Transact
         t.Execute(TransactionType.OrgelLevelStart,
             static (user, start) => OrgelStart.UnlockIfLocked(user.Data.OrgelEvent, start.key, start.time), (key, time));
 
+    /// <param name="paysPencil">Whether the ornament has brought a pencil, which is the caller's to show.</param>
     public static void ExecuteOrgelLevelComplete(
-        this ITransactor t, OrgelEventModel ev, HomeStore homeStore, OrgelKey key, OrgelLevel level) =>
+        this ITransactor t, OrgelEventModel ev, HomeStore homeStore, OrgelKey key, OrgelLevel level, out bool paysPencil)
+    {
+        paysPencil = OrgelAccess.PaysOrnamentPencil(homeStore, ev, ev[key], level);
         t.Execute(TransactionType.OrgelLevelComplete,
             new OrgelLevelCompleteCommand(key, level),
-            OrgelAccess.PaysOrnamentPencil(homeStore, ev, ev[key], level)
-                ? new PencilPlusCommand(GameConfig.Orgel_OrnamentReward_Pencil)
-                : null);
+            paysPencil ? new PencilPlusCommand(GameConfig.Orgel_OrnamentReward_Pencil) : null);
+    }
 
     public static void ExecuteOrgelRewardClaim(this ITransactor t, OrgelKey key, OrgelPhase newPhase, Gold gold, Gem? gem) =>
         t.Execute(TransactionType.OrgelRewardClaim,
@@ -258,6 +260,13 @@ public static class Transact
     /// <summary>Refused at the cap, and the ad is then not counted.</summary>
     public static void ExecuteOrgelFilbertAdReward(this ITransactor t, StandardTime time) =>
         EarnFilbert(t, TransactionType.OrgelFilbertAdReward, time);
+
+    /// <summary>Gives back what a level that did not start has cost: these gems, or else a filbert.</summary>
+    public static void ExecuteOrgelPlayRefund(this ITransactor t, Gem? gems)
+    {
+        if (gems is { } paid) t.Execute(TransactionType.OrgelPlayRefund, new GemPlusCommand(paid));
+        else EarnFilbert(t, TransactionType.OrgelPlayRefund, adTime: null);
+    }
 
     // The player
 

@@ -69,7 +69,8 @@ public static class HomeInitiatorResolver
         if (entry.Owes(AscensionIntroBeat.Intro03)) return typeof(HomeInitiator_AscensionIntro);
         // TODO: Cold or Reload: HomeInitiator_PremiumCatSale for a NotiLanding, with PremiumCatSaleLanding, once sales exist.
         if (entry.On(HomeEntryPath.Return) && IsPencilStoreDue(entry)) return typeof(HomeInitiator_PencilStoreUnlock);
-        // TODO: Cold or Return: HomeInitiator_OrgelEvent, once the music box exists.
+        if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Return) && OrgelAccess.TestUnlockHurdle(entry.User.Data))
+            return typeof(HomeInitiator_OrgelEvent);
         if (entry.Owes(AscensionIntroBeat.Intro01)) return typeof(HomeInitiator_AscensionIntro);
         if (entry.On(HomeEntryPath.Return) && entry.GiveUpDue) return typeof(HomeInitiator_AscensionGiveUp);
         if (entry.IsBackFromAWin && entry.NotiAskDue) return typeof(HomeInitiator_NotiAsk);

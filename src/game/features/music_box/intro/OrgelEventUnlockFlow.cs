@@ -1,0 +1,67 @@
+using Lanternloft.Dialogues;
+using Lanternloft.GameRules;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>
+/// The first part of the event's introduction: the carpenter speaks at home, the event's key appears, and the player taps it.
+/// The others are the <see cref="OrgelEventTutorialFlow"/>'s.
+/// </summary>
+public sealed class OrgelEventUnlockFlow(
+    LongtakeFlag longtakeFlag, Hud hud, ScenarioPlayer scenarioPlayer, SceneObjectReg sceneObjects, PointerGuider pointerGuider,
+    ActivityManager activityManager, HomeStore homeStore, ScopeCancellation scope)
+{
+    public const float DuckedVolume = 0.6f, DuckSeconds = 0.6f;
+
+    static readonly PointerGuideOption _guide = new(PointerDistance: 140, PointerAngle: 220, MinTargetSize: new(116, 130));
+
+    public static DialogForm Form => DialogForm.Simple(NpcKey.Carpenter);
+
+    public async Task RunAsync()
+    {
+        homeStore.OrgelIntroSeen = IntroPart.Intro01;
+        pointerGuider.Prewarm();
+        activityManager.Prewarm(Address.OrgelActivity);
+
+        using IDisposable leftColumn = hud.Declare(HomeGroups.Left, MoneyReadouts.None);
+        using Hold longtake = longtakeFlag.Lock();
+        using BgmDuckScope hush = BgmDucking.Scope(DuckedVolume, DuckSeconds, DuckSeconds);
+        Scenario scene = ScenarioLoader.Load(TextsetId.OrgelEvent_Intro01);
+        scene.Commands.DecorateScreenDim().DecorateDialogSimple();
+        await scenarioPlayer.PlayAsync(scene, Form, scope.Token);
+
+        await LeadToKeyAsync();
+        await activityManager.OpenAsync(Address.OrgelActivity);
+    }
+
+    async Task LeadToKeyAsync()
+    {
+        SceneObject key = sceneObjects[SceneObjectId.OrgelWidget];
+        key.SetActive(true);
+        TweenSeq entrance = key.GetDown<OrgelHomeWidget>()!.Entrance;
+        entrance.Enabled = true;
+        try
+        {
+            // The column has made room for the key, and its guide has moved with it.
+            await Wait.Frame(scope.Token);
+            await pointerGuider.TapAsync(sceneObjects[SceneObjectId.OrgelWidgetGuide].Node, _guide).UntilCut(scope.Token);
+        }
+        finally
+        {
+            if (entrance.IsAlive()) entrance.Enabled = false;
+        }
+    }
+}
+
+/// <summary>Introduces the music box.</summary>
+public sealed class HomeInitiator_OrgelEvent(HomeSettling settling, DiContainer di) : IHomeInitiator
+{
+    public async Task AfterPanelInstantiated(float fadeTime)
+    {
+        await settling.WaitAsync(fadeTime);
+        di.Instantiate<OrgelEventUnlockFlow>().RunAsync().Forget();
+    }
+}

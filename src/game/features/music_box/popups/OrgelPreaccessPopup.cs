@@ -1,0 +1,77 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+public enum OrgelPreaccessResult : byte { None, PlayAd, PlayGem }
+
+/// <summary>Tells when a level opens, and offers to play it before that.</summary>
+public sealed partial class OrgelPreaccessPopup : Component
+{
+    [TemplateField] LText _timeBubble = null!, _calendarDate = null!, _desc = null!;
+    [TemplateField] SceneObject _adButtonCont = null!, _gemButtonCont = null!;
+    [TemplateField] Clickable _adButton = null!;
+    [TemplateField] PriceButton _gemButton = null!;
+
+    [Inject] UserData _userData;
+    [Inject] MoneyFlow _moneyFlow;
+    [Inject] OrgelServant _orgelServant;
+
+    /// <summary>Ends with the player's choice, or with none when the popup has gone.</summary>
+    public TaskCompletionSource<OrgelPreaccessResult> Yield { get; } = new();
+
+    /// <summary>Whole days, once there is more than one left.</summary>
+    public static Second AdjustRemaining(StandardTime unlockTime, StandardTime now)
+    {
+        Second left = unlockTime - now;
+        if (left.LE1D) return left;
+
+        int days = (int)Math.Ceiling((double)left.Val / Second._1D.Val);
+        bool isTomorrow = days == 2 && unlockTime.ToGameDate() == now.ToGameDate().Tomorrow();
+        return Second._1D * (isTomorrow ? 1 : days);
+    }
+
+    public void FillContent(StandardTime unlockTime, bool gemAccessible)
+    {
+        Second remaining = AdjustRemaining(unlockTime, Chrono.Now());
+        _timeBubble.SetTextVar(remaining);
+        _desc.SetTextVar(remaining);
+        _calendarDate.SetTextVar(MonthDay.FromStandardTime(unlockTime).Val);
+
+        _adButtonCont.SetActive(!gemAccessible);
+        _gemButtonCont.SetActive(gemAccessible);
+        if (!gemAccessible) return;
+
+        Gem price = GameConfig.OrgelPlayGemPrice;
+        _gemButton.Ask(price, _userData.Wallet.Affordable(price));
+    }
+
+    protected override void OnAwake()
+    {
+        _adButton.OnClick += _ => Choose(OrgelPreaccessResult.PlayAd);
+        _gemButton.Clickable.OnClick += _ => PayGems();
+    }
+
+    protected override void OnDestroy() => Yield.TrySetResult(OrgelPreaccessResult.None);
+
+    void PayGems()
+    {
+        // The popup still takes taps while it leaves.
+        if (Yield.Task.IsCompleted) return;
+
+        if (_moneyFlow.PayOrRoute(GameConfig.OrgelPlayGemPrice, beforeRoute: Leave)) Choose(OrgelPreaccessResult.PlayGem);
+
+        void Leave()
+        {
+            SceneObject.ExitUnlessLeft();
+            _orgelServant.RaiseAbort();
+        }
+    }
+
+    void Choose(OrgelPreaccessResult choice)
+    {
+        if (Yield.TrySetResult(choice)) SceneObject.ExitUnlessLeft();
+    }
+}

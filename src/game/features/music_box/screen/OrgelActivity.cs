@@ -1,0 +1,292 @@
+using Lanternloft.Ads;
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+public enum OrgelActivity_EventCode { PlayLevel, ClaimReward, GoGallery, Tips }
+
+/// <summary>One music box, the calendar of its week, and what can be done with them: play, claim, leaf through the others.</summary>
+public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivity_EventCode>, IBackKeyDelegate
+{
+    const float AdvanceSeconds = 0.9f, ButtonFadeSeconds = 0.4f, ClaimBeatSeconds = 0.4f, StampSeconds = 2;
+
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
+    [TemplateField] LText _title = null!;
+    [TemplateField] OrgelWidgetBar _widgetBar = null!;
+    [TemplateField] OrgelActor _orgel = null!;
+    [TemplateField] OrgelProgressView _progressView = null!;
+    [TemplateField] OrgelCalendar _calendar = null!;
+    [TemplateField] OrgelButtonCombo _buttonCombo = null!;
+    [TemplateField] StateMaster _themeStateMaster = null!, _completedStateMaster = null!;
+    [TemplateField] OrgelOrnamentLongtake _longtake = null!;
+    [TemplateField] ParticleSystem _completeParticle = null!;
+
+    // None in the gallery.
+    [Inject] OrgelActivityModel? _model;
+    [Inject] DiContainer _di;
+    [Inject] OrgelEventModel _orgelEvent;
+    [Inject] NonogramSnapshotStore _snapshots;
+    [Inject] ITransactor _transactor;
+    [Inject] OrgelServant _servant;
+    [Inject] OrgelRewards _rewards;
+    [Inject] AdService _ad;
+    [Inject] LetterboxEnvironments _letterbox;
+    [Inject] InputLock _inputLock;
+    [Inject] LongtakeFlag _longtakeFlag;
+
+    LetterboxEnvironments.Declaration? _dressed;
+    OrgelState _orgelState = null!;
+    OrgelLevelState[] _levelStates = [];
+    OrgelLevel? _levelNow, _selectedLevel;
+    GameDate? _calendarD1;
+    bool _starting;
+
+    enum Seq { Init }
+
+    enum Completion : byte { Incomplete, Completed }
+
+    public OrgelKey OrgelKey { get; private set; }
+
+    /// <summary>Where the solved picture begins its flight. It goes to the first child.</summary>
+    public Node TakeLevelAnchor() => _longtake.TakeLevelAnchor();
+
+    public void OnEvent(EngineObject sender, OrgelActivity_EventCode eventCode)
+    {
+        switch (eventCode)
+        {
+            case OrgelActivity_EventCode.PlayLevel: BranchPlayLevelAsync().Forget(); break;
+            case OrgelActivity_EventCode.ClaimReward: ClaimRewardAsync().Forget(); break;
+            case OrgelActivity_EventCode.GoGallery: TransitionToGallery(); break;
+            case OrgelActivity_EventCode.Tips: _servant.OpenTips().Forget(); break;
+            default: throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The screen has no such button.");
+        }
+    }
+
+    /// <summary>A music box out of the gallery leads back there.</summary>
+    bool IBackKeyDelegate.Invoke()
+    {
+        if (OrgelKey == _model!.InitialOrgel) SceneObject.ExitUnlessLeft();
+        else TransitionToGallery();
+        return true;
+    }
+
+    protected override void OnStart()
+    {
+        if (_model is null) return;
+
+        _orgel.OnClickOrnament += SelectLevelByInteraction;
+        _calendar.OnClick += SelectLevelByInteraction;
+        _orgel.DomeOffChanged += SetCompleteParticleEmitting;
+        _servant.Abort += ExitByAbort;
+
+        // The popup that sells a filbert for an ad is not far.
+        if (_orgelEvent.Filbert.E0) _ad.Rewarded.LoadIfNecessary();
+
+        FillContent(_model.InitialContent);
+        OrgelServant.SetBgm(complete: _model.CompletedLevel is not null && _orgelState.IsAllLevelCompleted());
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_model is not null) _servant.UpdateFilbert(Chrono.Now());
+    }
+
+    protected override void OnDestroy()
+    {
+        if (_model is null) return;
+
+        OrgelServant.RemoveBgm();
+        _servant.Abort -= ExitByAbort;
+        _dressed?.Dispose();
+    }
+
+    void FillContent(OrgelNeeds needs)
+    {
+        OrgelKey = needs.Key;
+        _orgelState = _orgelEvent[OrgelKey];
+        _selectedLevel = null;
+        OrgelDate today = _model!.Today;
+        _levelNow = _orgelEvent.GetStartDate(OrgelKey) is { } start ? OrgelAccess.GetLevelNow(today, start, _model.Period) : null;
+        _levelStates = OrgelAccess.BuildLevelStates(_orgelState, _levelNow);
+        _calendarD1 = OrgelAccess.GetCalendarD1(_orgelEvent, OrgelKey, today, OrgelAccess.ResolveFinished(_orgelEvent, today));
+
+        _title.SetText(_orgelEvent.IsCurrent(OrgelKey)
+            ? TK(Lines.OrgelEvent.Title_Today)
+            : Form(TK(Lines.OrgelEvent.Title_Past)).Var_MonthNameLong(OrgelKey.Month).Var(OrgelKey.Ord.Val()));
+        _widgetBar.FillContent(_orgelState);
+        _calendar.FillContent(_orgelState, today.CalendarDay, _calendarD1, _levelStates);
+        ShowOrgel(needs);
+        ShowButtons(isClaimable: ShowProgress() is { } missing && missing <= (_model.CompletedLevel is null ? 0 : 1));
+        ShowTheme();
+
+        if (_model.CompletedLevel is { } level)
+        {
+            PlacePictureAsync(level).Forget();
+            return;
+        }
+        if (!_buttonCombo.CanClaimReward) SelectInitialLevelIfPossible();
+        _cue.PlayAsync(Seq.Init).Forget();
+    }
+
+    void ShowOrgel(OrgelNeeds needs)
+    {
+        _orgel.FillContent(_orgelState, needs, clickable: true, setOrnamentVisibility: true);
+        if (_orgelState.IsCompleted) _orgel.RunOrnamentWave();
+        _orgel.SetSpringLive(_orgelState.IsCompleted);
+    }
+
+    /// <returns>How many levels the next reward still takes; none where there is none to come.</returns>
+    int? ShowProgress()
+    {
+        _progressView.SetGOActive(_orgelState.Midway);
+        if (!_orgelState.Midway) return null;
+
+        bool willAdvance = _model!.CompletedLevel is not null;
+        int completedCount = _orgelState.CompleteLevelCount() - (willAdvance ? 1 : 0);
+        return _progressView.FillContent(completedCount, _orgelState.Phase, willAdvance);
+    }
+
+    void ShowButtons(bool isClaimable)
+    {
+        if (isClaimable) _buttonCombo.SetGroup(OrgelButtonCombo.Group.Claim);
+        else if (OrgelKey == _model!.InitialOrgel) _buttonCombo.ShowGalleryHome();
+        else _buttonCombo.SetGroup(OrgelButtonCombo.Group.Gallery);
+    }
+
+    void ShowTheme()
+    {
+        _completedStateMaster.SetState(_orgelState.IsCompleted ? Completion.Completed : Completion.Incomplete);
+        _themeStateMaster.SetState(_model!.Period);
+        LetterboxScreen sky = _model.Period == OrgelPeriod.Moon ? LetterboxScreen.OrgelMoon : LetterboxScreen.OrgelSun;
+        if (_dressed is null) _dressed = _letterbox.Declare(LetterboxLooks.Of(sky));
+        else _dressed.Retarget(LetterboxLooks.Of(sky));
+    }
+
+    void SetCompleteParticleEmitting(bool domeOff) => _completeParticle.Emitting = !domeOff;
+
+    void SelectInitialLevelIfPossible()
+    {
+        if (OrgelServant.BestInitialLevel(_orgelState, _levelNow) is { } level) SelectLevel(level, initial: true);
+    }
+
+    void SelectLevelByInteraction(OrgelLevel level)
+    {
+        if (!_buttonCombo.CanClaimReward) SelectLevel(level, initial: false);
+    }
+
+    void SelectLevel(OrgelLevel level, bool initial)
+    {
+        _selectedLevel = level;
+        _orgel.SetSelected(level);
+        _calendar.SetSelected(level, initial);
+        if (_orgelState.IsCompleted) return;
+
+        _buttonCombo.ShowMainGroup(
+            _levelStates[level.Idx()].Accessibility, initial, _snapshots.Exists(OrgelKey.CalcLevel(level)), _calendarD1 is not null);
+    }
+
+    async Task BranchPlayLevelAsync()
+    {
+        if (_starting || _selectedLevel is not { } level) return;
+
+        _starting = true;
+        try
+        {
+            // The saved board is the receipt of a play that was left.
+            OrgelToll toll = _buttonCombo.CanPlayWithLevelSnapshot ? OrgelToll.Free : await PayAsync(level);
+            if (toll.Proceeds) await StartLevelAsync(level, toll);
+        }
+        finally
+        {
+            _starting = false;
+        }
+    }
+
+    // The level may have opened while the screen was up.
+    Task<OrgelToll> PayAsync(OrgelLevel level)
+    {
+        OrgelLevelAccessibility acc = _levelStates[level.Idx()].Accessibility;
+        StandardTime? unlockTime = _calendarD1 is { } day1 ? OrgelAccess.CalcUnlockTime(level, day1, forLocalNoti: false) : null;
+        if (acc == OrgelLevelAccessibility.Locked && unlockTime <= Chrono.Now()) acc = OrgelLevelAccessibility.Unlocked;
+        return _servant.PayCostWithGuideAsync(acc, unlockTime, _model!.GemAccessible);
+    }
+
+    async Task StartLevelAsync(OrgelLevel level, OrgelToll toll)
+    {
+        var result = NonogramInceptionResult.Failed_LogicError;
+        try
+        {
+            _transactor.ExecuteOrgelLevelStart(OrgelKey, Chrono.Now());
+            result = await _di.Resolve<NonogramInception>().StartAsync_Orgel(OrgelKey.CalcLevelIndex(level), toll.PlaysWithAd);
+        }
+        finally
+        {
+            if (result.IsFailed()) _servant.GiveBack(toll);
+        }
+        if (result.IsSuccess()) SceneObject.ExitUnlessLeft(silent: true);
+    }
+
+    /// <summary>The solved picture becomes an ornament. Whatever goes wrong on its way, the screen is usable afterwards.</summary>
+    async Task PlacePictureAsync(OrgelLevel level)
+    {
+        using Hold longtake = _longtakeFlag.Lock(), input = _inputLock.Lock();
+        _buttonCombo.SetGOActive(false);
+        try
+        {
+            await _longtake.PlayAsync(level, _model!.PaysPencil, completesBox: _orgelState.IsAllLevelCompleted());
+        }
+        finally
+        {
+            if (!SceneObject.IsDoomed) FinishOrnamentPlace();
+        }
+    }
+
+    void FinishOrnamentPlace()
+    {
+        if (_orgelState.Midway) _progressView.PlayAdvanceProgress(AdvanceSeconds, delay: 0);
+        _buttonCombo.SetGOActive(true);
+        _buttonCombo.FadeIn(ButtonFadeSeconds);
+        if (!_buttonCombo.CanClaimReward && _model!.Tutorial == IntroPart.None) SelectInitialLevelIfPossible();
+        _model!.CompletedLevel = null;
+    }
+
+    async Task ClaimRewardAsync()
+    {
+        if (!_buttonCombo.CanClaimReward || !_buttonCombo.IsSettled) return;
+
+        OrgelPhase next = _orgelState.Phase.Next();
+        bool completed = next.IsCompleted();
+        _orgelState.Phase.GetPhaseReward(_model!.GemAccessible, out Gold gold, out Gem? gems);
+        if (completed) OrgelAccess.RecordFinish(_orgelEvent, OrgelKey, OrgelDate.FromTime(Chrono.Now()));
+        _transactor.ExecuteOrgelRewardClaim(OrgelKey, next, gold, gems);
+
+        Vector2 from = _progressView.PlayClaimReward(completed);
+        _rewards.PlayEarnAsync(this, _widgetBar, from, gold, gems).Forget();
+        _buttonCombo.HideShortTime(ClaimBeatSeconds);
+        await Wait.Seconds(ClaimBeatSeconds, Lifetime);
+
+        if (completed) _buttonCombo.ShowGalleryHome();
+        else SelectInitialLevelIfPossible();
+        await Wait.Seconds(ClaimBeatSeconds, Lifetime);
+
+        if (!completed)
+        {
+            await Wait.Seconds(StampSeconds, Lifetime);
+            _progressView.ShowRewardTooltip(next);
+            return;
+        }
+        _calendar.PlayComplete();
+        _completedStateMaster.SetState(Completion.Completed);
+    }
+
+    // TODO: open the gallery here once it exists, and switch the key to it on in OrgelButtonCombo.xml.
+    static void TransitionToGallery() { }
+
+    void ExitByAbort() => SceneObject.ExitUnlessLeft();
+}

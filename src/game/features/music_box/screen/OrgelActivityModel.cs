@@ -1,0 +1,28 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+
+namespace Lanternloft.Features;
+
+/// <summary>With what the event's screen is opened after a play.</summary>
+/// <param name="CompletedLevel">The level that was won for the first time.</param>
+/// <param name="PaysPencil">That win has booked a pencil.</param>
+public sealed record OrgelActivityOpts(OrgelKey InitialOrgel, OrgelLevel? CompletedLevel = null, bool PaysPencil = false);
+
+/// <summary>What the event's screen and its parts know from the start.</summary>
+/// <param name="initialContent">The music box that the screen opens on.</param>
+public sealed class OrgelActivityModel(OrgelNeeds initialContent, DateTime localNow, bool gemAccessible)
+{
+    public OrgelNeeds InitialContent => initialContent;
+    public OrgelKey InitialOrgel => initialContent.Key;
+    public OrgelDate Today { get; } = OrgelDate.FromLocal(localNow);
+    public OrgelPeriod Period { get; } = OrgelUtils.GetPeriodForHour(localNow.Hour);
+    public bool GemAccessible => gemAccessible;
+
+    /// <summary>The level whose ornament has yet to be put into the box.</summary>
+    public OrgelLevel? CompletedLevel { get; set; }
+
+    public bool PaysPencil { get; init; }
+
+    /// <summary>The part of the introduction that plays on this screen, if any.</summary>
+    public IntroPart Tutorial { get; init; }
+}

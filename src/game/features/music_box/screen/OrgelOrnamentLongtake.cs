@@ -1,0 +1,106 @@
+using Lanternloft.GameRules;
+using Lanternloft.UI;
+
+namespace Lanternloft.Features;
+
+/// <summary>
+/// The solved picture flies into the music box, and its ornament appears there. The last one lets the box come to life.
+/// </summary>
+public sealed partial class OrgelOrnamentLongtake : Component, ICueNotiReceiver<OrgelOrnamentLongtake.Noti>
+{
+    [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
+    [TemplateField] OrgelActor _orgel = null!;
+    [TemplateField] OrgelCalendar _calendar = null!;
+    [TemplateField] OrgelWidgetBar _widgetBar = null!;
+    [TemplateField] OrnamentPlaceFx _ornamentPlaceFx = null!;
+
+    [Inject] Instantiator _instantiator;
+    [Inject] OrgelRewards _rewards;
+
+    OrgelLevel _level;
+    bool _owesPencil;
+    TaskCompletionSource? _placed;
+
+    public enum Noti { RevealOrnament, CellPencil, Placed }
+
+    enum Seq { Place, Return }
+
+    public Node TakeLevelAnchor()
+    {
+        _ornamentPlaceFx.LevelAnc.SetGOActive(true);
+        return _ornamentPlaceFx.LevelAnc;
+    }
+
+    /// <param name="paysPencil">The win has booked a pencil, which now leaves the level's day for its counter.</param>
+    public async Task PlayAsync(OrgelLevel level, bool paysPencil, bool completesBox)
+    {
+        (_level, _owesPencil, _placed) = (level, paysPencil, new());
+        if (completesBox) _instantiator.Prewarm(Address.OrgelCompleteFx);
+        if (paysPencil) _widgetBar.Hide();
+
+        Node home = _ornamentPlaceFx.Node.Parent!;
+        Node ornament = _orgel.SetUpOrnamentForLongtake(level, out RenderTexture silhouette, out Vector2 pivot);
+        _ornamentPlaceFx.Node.SetParent(ornament, keepWorld: false);
+        _ornamentPlaceFx.Node.LocalPosition = Vector3.Zero;
+        _ornamentPlaceFx.AcquireSilhouetteRenderTexture(silhouette, pivot);
+        try
+        {
+            await await Task.WhenAny(_placed.Task, _cue.PlayAsync(Seq.Place));
+            if (completesBox) await RunOrgelCompleteFx();
+            await _cue.PlayAsync(Seq.Return);
+        }
+        finally
+        {
+            PayPencil();
+            TearDown(home);
+        }
+    }
+
+    public void OnCueNoti(Noti id)
+    {
+        switch (id)
+        {
+            case Noti.RevealOrnament: _orgel.RevealOrnamentWithOutlineFade(_level); break;
+            case Noti.CellPencil: PayPencil(); break;
+            case Noti.Placed: _placed?.TrySetResult(); break;
+            default: throw new ArgumentOutOfRangeException(nameof(id), id, "The ornament's way has no such station.");
+        }
+    }
+
+    void PayPencil()
+    {
+        if (_owesPencil) _rewards.PlayEarnPencilAsync(this, _widgetBar, _calendar.CellCenterWPos(_level)).Forget();
+        _owesPencil = false;
+    }
+
+    async Task RunOrgelCompleteFx()
+    {
+        _orgel.SetUpForCompleteLongtake();
+        SceneObject instance = await _instantiator.ProvideDeactivatedAsync(Address.OrgelCompleteFx, _orgel.Node, Lifetime);
+        OrgelCompleteFx fx = _orgel.AdoptCompleteFx(instance);
+        fx.Spring += () =>
+        {
+            _orgel.RunOrnamentWave();
+            _orgel.SetSpringLive(true);
+        };
+        try
+        {
+            await _orgel.PlayCompleteFxAsync(fx);
+        }
+        finally
+        {
+            _orgel.DestroyCompleteFx();
+        }
+    }
+
+    // The effect goes back to where the next picture will find it, and the picture has become its ornament.
+    void TearDown(Node home)
+    {
+        if (SceneObject.IsDoomed || _ornamentPlaceFx.IsDestroyed) return;
+
+        _ornamentPlaceFx.DestroySilhouetteIfExists();
+        _ornamentPlaceFx.Node.SetParent(home, keepWorld: false);
+        foreach (Node picture in _ornamentPlaceFx.LevelAnc) picture.SceneObject.Destroy();
+        _ornamentPlaceFx.LevelAnc.SetGOActive(false);
+    }
+}

@@ -1,0 +1,145 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+using static Lanternloft.Tests.Features.TowerPlay;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class OrgelScreenTests
+{
+    const string Gems = "StoryAt 14; GiftGiven 0; GemAt 12; GoldAt 0";
+
+    static readonly OrgelKey _box = new(Month.May, OrgelOrd._1);
+
+    /// <summary>A player in the middle of the first week of May 2025, which began on the 14th.</summary>
+    static UserData PlayerWith(int solved, string steps = Gems, OrgelPhase phase = OrgelPhase.Reward0)
+    {
+        UserData player = Player(steps);
+        OrgelState state = player.OrgelEvent.Unlock(_box, OrgelDate.FromLocal(new(2025, 5, 14, 12, 0, 0)), replaceCurrent: true);
+        (state.Progress, state.Phase, player.OrgelEvent.LastPlayed) = (BitField32.Ones(solved), phase, _box);
+        return player;
+    }
+
+    static HomeStage Open(UserData player)
+    {
+        var stage = new HomeStage(player);
+        stage.Get<HomeStore>().OrgelIntroSeen = IntroPart.Intro03;
+        stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.OrgelActivity));
+        stage.Pass(1);
+        return stage;
+    }
+
+    [Fact]
+    public void A_filbert_is_given_back_when_the_puzzle_does_not_start()
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        using HomeStage stage = Open(PlayerWith(solved: 0));
+        using var log = new LogCapture();
+        AssetOp.Fault = asset => asset.Contains("NonogramActivity") ? new InvalidDataException("Lost.") : null;
+        using var heal = new Undo(() => AssetOp.Fault = null);
+
+        stage.Walk("tap MainButton", "+2 wait MainButton");
+
+        Assert.Equal((1, null), (stage.Player.OrgelEvent.Filbert.Value, stage.Player.OrgelEvent.NextFillTime));
+        Assert.Equal(1, stage.Get<DisplayValues>().Filbert.Value);
+    }
+
+    [Theory]
+    [InlineData("16:59", 7, 1)]
+    [InlineData("17:00", 12, 0)]
+    public void A_picture_that_opens_while_the_screen_is_up_costs_no_gems(string tappedAt, int gemsLeft, int filbertsLeft)
+    {
+        using var clock = new FixedClock("2025-05-14 16:58");
+        using HomeStage stage = Open(PlayerWith(solved: 1));
+        stage.Walk("tap Day0/Moon");
+        clock.Set($"2025-05-14 {tappedAt}");
+        stage.Walk("tap MainButton");
+        stage.TapUntil(() => stage.Puzzle is not null, "PriceKey");
+
+        Assert.Equal((gemsLeft, filbertsLeft), (stage.Player.Wallet.Gem.Val, stage.Player.OrgelEvent.Filbert.Value));
+    }
+
+    [Fact]
+    public void The_gems_are_paid_once_however_often_the_button_is_tapped()
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        using HomeStage stage = Open(PlayerWith(solved: 1));
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.OrgelPreaccess));
+        var popup = Scenes.Find<OrgelPreaccessPopup>()!;
+        popup.FillContent(Chrono.Now() + Second._1H, gemAccessible: true);
+        stage.Pass(1);
+
+        Clickable button = popup.SceneObject.GetDown<PriceButton>()!.Clickable;
+        button.ProxyClick();
+        button.ProxyClick();
+
+        Assert.Equal((7, OrgelPreaccessResult.PlayGem), (stage.Player.Wallet.Gem.Val, stage.Finish(popup.Yield.Task)));
+    }
+
+    [Fact]
+    public void A_reward_is_claimed_once_and_arrives_on_the_counter()
+    {
+        using var clock = new FixedClock("2025-05-16 10:00");
+        using HomeStage stage = Open(PlayerWith(solved: 4));
+        stage.Walk("wait ClaimButton");
+        Clickable button = Scenes.Find<OrgelButtonCombo>()!.Node.FindRecursive("ClaimButton")!.SceneObject.Get<Clickable>()!;
+        button.ProxyClick();
+        button.ProxyClick();
+        stage.Walk("+4 wait MainButton");
+
+        Assert.Equal((10, OrgelPhase.Reward1), (stage.Player.Wallet.Gold.Val, stage.Player.OrgelEvent[_box].Phase));
+        Assert.Equal(10, stage.Get<DisplayValues>().Gold.Value);
+    }
+
+    [Theory]
+    [InlineData(3, OrgelPhase.Reward0)]
+    [InlineData(14, OrgelPhase.Reward2)]
+    public void A_picture_on_its_way_into_the_box_cannot_get_stuck(int solved, OrgelPhase phase)
+    {
+        using var clock = new FixedClock("2025-05-20 18:00");
+        new FlowBreaker(PlaceAsync)
+        {
+            Player = () => PlayerWith(solved, phase: phase),
+            Expect = stage => Assert.Equal(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>().Pencil.Value),
+        }.Run();
+
+        async Task PlaceAsync(HomeStage stage)
+        {
+            stage.Get<HomeStore>().OrgelIntroSeen = IntroPart.Intro03;
+            stage.Get<DisplayValues>().Pencil.Dec();
+            IHomeEnter enter = stage.Scopes.Home.Instantiate<HomeEnter_OrgelEvent>();
+            enter.Prepare(HomeEnter_OrgelEvent.GetEnterArg(
+                _box.CalcLevelIndex((OrgelLevel)(solved - 1)), completed: true, paysPencil: true));
+            await enter.EnterAsync();
+            SceneObject screen = Scenes.Find<OrgelActivity>()!.SceneObject;
+            await Wait.Frame();
+            await Wait.Until(() => screen.IsDoomed || screen.GetDown<OrgelButtonCombo>()?.IsSettled == true);
+            await Wait.Seconds(3);
+            screen.ExitUnlessLeft();
+        }
+    }
+
+    [Fact]
+    public void The_way_to_the_music_box_cannot_get_stuck()
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        new FlowBreaker(VisitAsync, [.. Reading, "PointerGuideLayer/HitArea"])
+        {
+            WithTower = true,
+            Player = () => Player("StoryAt 2"),
+            Expect = stage => Assert.Equal(1, stage.Get<DisplayValues>().Filbert.Value),
+        }.Run();
+
+        // It is left in the middle of the second part.
+        static async Task VisitAsync(HomeStage stage)
+        {
+            await stage.Scopes.Home.Instantiate<OrgelEventUnlockFlow>().RunAsync();
+            SceneObject screen = Scenes.Find<OrgelActivity>()!.SceneObject;
+            await Wait.Seconds(0.5, stage.Get<ScopeCancellation>().Token);
+            screen.ExitUnlessLeft();
+        }
+    }
+}
