@@ -42,7 +42,7 @@ public sealed class BrokenFlowTests
         });
 
     [Fact]
-    public void The_breaker_finds_a_veil_that_stays_down() => AssertFinds("wait 2 of 3", "still down", async stage =>
+    public void The_breaker_finds_a_veil_that_stays_down() => AssertFinds("frame 6", "still down", async stage =>
     {
         CancellationToken closed = stage.Get<ScopeCancellation>().Token;
         await Wait.Seconds(0.1, closed);
