@@ -47,7 +47,14 @@ public sealed class AssetLoad<T> : AssetLoad where T : class
         }
         else if (TakesOneFrame)
         {
-            FrameLoop.NextFrame(() => PrepareAndFinish(prepare));
+            // Whoever comes first prepares: a worker meanwhile, or else the next frame, which then waits for no pool.
+            var prepared = new Lazy<bool>(() =>
+            {
+                prepare();
+                return true;
+            });
+            Task.Run(() => prepared.Value).ContinueWith(static worker => _ = worker.Exception, TaskScheduler.Default);
+            FrameLoop.NextFrame(() => PrepareAndFinish(() => _ = prepared.Value));
         }
         else
         {
