@@ -159,6 +159,7 @@ public sealed class DebugCommandTests : IDisposable
     [Fact]
     public void Vibrations_are_played_in_turn()
     {
+        Taptic.Enabled = true;
         string[] played = [.. Enumerable.Range(0, 8).Select(_ => Run("Haptics_Next")!)];
         Assert.Equal(played[0], played[7]);
         Assert.Equal(7, played.Distinct().Count());
