@@ -108,7 +108,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
         _di.Instantiate<CatRelationshipMaxBubbleDaemon>();
         _di.Instantiate<TreasureOutlineDaemon>();
         _tower.SceneObject.Add<EnableCallback>().Set(_di.Instantiate<ChoreBubbleShowDaemon>().Check);
-        // TODO: set up the CandyStatusIndicator on the tower here once it exists.
+        CandyStatusIndicator.SetUpAsync(_di, _tower).Forget();
         Trace.Phase("home.flow.daemons");
     }
 

@@ -7,21 +7,23 @@ public sealed partial class ClickOnKey : Component
 
     [InjectOptional] TouchManager? _touch;
 
+    /// <summary>Clicks the button by code if a pointer on its middle could.</summary>
+    public static void ClickIfReached(Clickable button, TouchManager? touch)
+    {
+        // The hit test knows of all that can be in the way: locks, veils and other popups.
+        Vector3 middle = button.Node.ToWorld(new(button.Rect!.LocalRect.Center, 0));
+        Vector2 point = CanvasUtils.ResolveCamera(button).WorldToScreen(middle);
+        if (touch?.HitTest(point)?.target?.GetUp<Clickable>() == button) button.ProxyClick();
+    }
+
     protected override void OnUpdate()
     {
         foreach (Key key in _keys)
         {
             if (!RawInput.KeyDown(key)) continue;
 
-            if (ButtonUnderMiddle() is { } button && button.SceneObject == SceneObject) button.ProxyClick();
+            if (SceneObject.Get<Clickable>() is { } button) ClickIfReached(button, _touch);
             return;
         }
-    }
-
-    // The hit test knows of all that can be in the way: locks, veils and other popups.
-    Clickable? ButtonUnderMiddle()
-    {
-        Vector3 middle = Node.ToWorld(new(Rect!.LocalRect.Center, 0));
-        return _touch?.HitTest(CanvasUtils.ResolveCamera(this).WorldToScreen(middle))?.target?.GetUp<Clickable>();
     }
 }
