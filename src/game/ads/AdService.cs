@@ -9,6 +9,9 @@ public sealed class AdService : IDisposable
     /// <summary>The first second belongs to the game's own start.</summary>
     public const float StartDelaySec = 1;
 
+    /// <summary>What <see cref="CheckNetworksAsync"/> answers while the slots are <see cref="IAdSlot.NotConnected"/>.</summary>
+    public const string StillStarting = "the session's ads are still starting: run it once they are up";
+
     readonly ProxyAdSlot _interstitial = new(AdType.Interstitial), _rewarded = new(AdType.RewardedVideo);
     readonly AdPlatform _platform;
     readonly MediationStarter _mediation;
@@ -51,10 +54,17 @@ public sealed class AdService : IDisposable
         InitializeAsync(++_token, consent, fakeAds).Forget();
     }
 
+    /// <summary>Has the consent platform forget the player's answer.</summary>
+    public void ResetConsent() => _platform.Consent.Reset();
+
+    public void ShowDirectInspector() => _platform.Direct.ShowInspector();
+
+    public void ShowMediationInspector() => _platform.Mediation.ShowInspector();
+
     /// <summary>Runs the <see cref="AdNetworkCheck"/> beside the slots of this session.</summary>
     public Task<string> CheckNetworksAsync()
     {
-        if (Interstitial.NotConnected) return Task.FromResult("the session's ads are still starting: run it once they are up");
+        if (Interstitial.NotConnected) return Task.FromResult(StillStarting);
 
         string header = $"Ad networks - platform={Platform.Facts.Platform}, version={Platform.Facts.VersionName}, "
             + $"route={AdConsent.SessionRoute?.ToString() ?? "none"}, interstitial={Interstitial}, rewarded={Rewarded}";

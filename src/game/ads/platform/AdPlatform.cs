@@ -25,6 +25,10 @@ public sealed record AdPlatform(
             ? ids.Split('\n', StringSplitOptions.RemoveEmptyEntries)
             : null;
 
+    /// <summary>The next launch tells them to the networks.</summary>
+    public static void SetTestDeviceIds(IEnumerable<string> ids) =>
+        Pref.Instance.Set(TestDevicesKey, string.Join('\n', ids.Where(id => id is not "")));
+
     /// <param name="set">"", "Mediated.", "LowEnd." or "Fallback.", as in the settings file.</param>
     public static string UnitId(AdType adType, string set = "") =>
         ServiceSettings.Current.AdUnits.GetValueOrDefault($"{set}{adType}", $"house:{set}{adType}");

@@ -24,6 +24,9 @@ public interface IDirectAdSdk
     void Load(AdType adType, string adUnitId, Action<INetworkAd> loaded, Action<AdFailure> failed);
 
     IBannerView CreateBanner(string adUnitId, BannerOptions options, IBannerListener listener);
+
+    /// <summary>Opens the network's own screen for testers.</summary>
+    void ShowInspector();
 }
 
 public readonly record struct AdapterStatus(string Name, bool IsReady, int LatencyMs, string Description)

@@ -20,6 +20,9 @@ public interface IMediationSdk
     IMediatedFormat Format(AdType adType);
 
     IBannerView CreateBanner(string adUnitId, IBannerListener? listener = null);
+
+    /// <inheritdoc cref="IDirectAdSdk.ShowInspector"/>
+    void ShowInspector();
 }
 
 /// <summary>One full-screen format. Its listeners hear of all its ad units, and are not told which showing is meant.</summary>

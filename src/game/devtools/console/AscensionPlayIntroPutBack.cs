@@ -7,86 +7,89 @@ using Lanternloft.World;
 namespace Lanternloft.Devtools;
 
 /// <summary>
-/// Remembers what a replay of the ascension's introduction changes, and puts it back afterwards, in a later launch if need be.
+/// Remembers a player's picks and stage while the console replays the introduction to ascension, and puts them back after it.
+/// What it has taken outlives a restart, and is then put back on the next visit of the home.
 /// </summary>
 public sealed class AscensionPlayIntroPutBack(
-    UserPref userPref, UserData userData, ITransactor transactor, PencilMode pencilMode, GameEventBus gameEventBus)
+    UserPref userPref, UserData userData, ITransactor transactor, PencilMode pencilMode, GameEventBus gameEventBus,
+    ScopeCancellation scope)
 {
-    const int ByteBits = 8;
+    CancellationToken Scope => scope.Token;
 
-    AscensionOnboarding Stage => userData.Ascension.Onboarding;
+    bool IsOwed => userData.Ascension.Onboarding == AscensionOnboarding.Intro03Owed;
 
-    /// <summary>Stored at once, so that a crash during the replay loses nothing.</summary>
     public void Take()
     {
-        AscensionPicks picks = pencilMode.Picks;
-        int bits = (int)picks.Flags | picks.Normal.Val() << ByteBits | picks.Hard.Val() << 2 * ByteBits;
-        userPref.AscensionPlayIntroPutBack.Value = PlainJson.Write(new Taken { Picks = bits, Stage = Stage });
+        var (flags, normal, hard) = pencilMode.Picks;
+        userPref.AscensionPlayIntroPutBack.Value = PlainJson.Write(new Taken
+        {
+            Picks = (byte)flags | normal.Val() << 8 | hard.Val() << 16,
+            Stage = userData.Ascension.Onboarding,
+        });
         userPref.AscensionPlayIntroPutBack.Flush();
     }
 
-    /// <summary>Waits while the replay still owes its last part. If it is cancelled, all stays pending.</summary>
-    /// <returns>Whether it was put back.</returns>
+    /// <summary>Waits until the player has seen the part that the introduction owes them.</summary>
+    /// <returns>False when it was cancelled first. Then all is still to be put back.</returns>
     public async Task<bool> PutBackAsync(CancellationToken cancellation)
     {
-        while (Stage == AscensionOnboarding.Intro03Owed)
-        {
-            if (cancellation.IsCancellationRequested) return false;
-            await Wait.Frame(CancellationToken.None);
-        }
+        if (IsOwed && !await Wait.While(() => IsOwed, cancellation).Quietly()) return false;
+
         PutBackNow();
         return true;
     }
 
     public void PutBackNow()
     {
-        string stored = userPref.AscensionPlayIntroPutBack.Value;
-        if (stored is "") return;
+        if (userPref.AscensionPlayIntroPutBack.Value is not [_, ..] text) return;
 
-        if (Read(stored) is { } taken) PutBack(taken);
+        if (Read(text) is { } taken) Restore(taken);
+        else L.E($"What the replayed introduction took cannot be read, and nothing is put back - text={text}");
         userPref.AscensionPlayIntroPutBack.Delete();
     }
 
-    static AscensionGrade Grade(int bits) =>
-        (AscensionGrade)(byte)bits is var grade && grade.IsActive() && grade <= AscensionGrade.G3 ? grade : AscensionGrade.G1;
+    /// <summary>The first grade for a byte that holds none.</summary>
+    internal static AscensionGrade Grade(int bits) =>
+        (AscensionGrade)(byte)bits is >= AscensionGrade.G1 and <= AscensionGrade.G3 and var grade ? grade : AscensionGrade.G1;
 
-    static Taken? Read(string stored)
+    // A field that is missing keeps its default, which no text of ours has.
+    static Taken? Read(string text)
     {
         try
         {
-            return PlainJson.Read<Taken>(stored);
+            Taken taken = PlainJson.Read<Taken>(text);
+            return taken.Picks >= 0 && Enum.IsDefined(taken.Stage) ? taken : null;
         }
-        catch (JsonException error)
+        catch (JsonException)
         {
-            L.E($"What the replay of the introduction had changed cannot be read, and stays as it is: {error.Message}");
             return null;
         }
     }
 
-    void PutBack(Taken taken)
+    void Restore(Taken taken)
     {
-        NonogramMainTrack before = pencilMode.SelectedTrack;
-        pencilMode.Picks = new(
-            (AscensionPickFlags)(byte)taken.Picks, Grade(taken.Picks >> ByteBits), Grade(taken.Picks >> 2 * ByteBits));
-        if (pencilMode.SelectedTrack != before) gameEventBus.OnNonogramTrackChanged?.Invoke(pencilMode.SelectedTrack);
+        NonogramMainTrack shown = pencilMode.SelectedTrack;
+        pencilMode.Picks = new((AscensionPickFlags)(byte)taken.Picks, Grade(taken.Picks >> 8), Grade(taken.Picks >> 16));
+        if (pencilMode.SelectedTrack != shown) gameEventBus.OnNonogramTrackChanged?.Invoke(pencilMode.SelectedTrack);
         gameEventBus.OnNonogramAscensionChanged?.Invoke();
         transactor.ExecuteAscensionOnboarding(taken.Stage);
     }
 
-    sealed class Taken
-    {
-        public int Picks;
-        public AscensionOnboarding Stage;
-    }
-
-    /// <summary>Goes on with what a reload or a restart has interrupted.</summary>
+    /// <summary>Puts back what a replay has left behind that was cut short.</summary>
     public sealed class OnHomeEntry : IHomeEntryResume
     {
         public void Resume(DiContainer di)
         {
             if (di.Resolve<UserPref>().AscensionPlayIntroPutBack.Value is "") return;
 
-            di.Instantiate<AscensionPlayIntroPutBack>().PutBackAsync(di.Resolve<ScopeCancellation>().Token).Forget();
+            var putBack = di.Instantiate<AscensionPlayIntroPutBack>();
+            putBack.PutBackAsync(putBack.Scope).Forget();
         }
+    }
+
+    sealed class Taken
+    {
+        public int Picks = -1;
+        public AscensionOnboarding Stage = (AscensionOnboarding)byte.MaxValue;
     }
 }

@@ -5,17 +5,17 @@ namespace Lanternloft.Devtools;
 /// <summary>The one table of all console commands. They are the marked methods of the group classes, in order of declaration.</summary>
 public static class DizirGroups
 {
-    const string Prefix = "DizirGroup_";
     const BindingFlags AnyMethod =
         BindingFlags.Public | BindingFlags.NonPublic | BindingFlags.Instance | BindingFlags.Static | BindingFlags.DeclaredOnly;
-
-    static readonly string[] _tabOrder = ["Currency", "Cat", "Nonogram", "Feat", "Ad", "Account", "Debug"];
 
     static readonly Dictionary<Type, Dizir[]> _byGroup = [];
 
     /// <summary>In the order of the popup's tabs.</summary>
-    public static IReadOnlyList<Type> All => field ??=
-        [.. _tabOrder.Select(name => Type.GetType($"{typeof(DizirGroups).Namespace}.{Prefix}{name}")).OfType<Type>()];
+    public static IReadOnlyList<Type> All { get; } =
+    [
+        typeof(DizirGroup_Currency), typeof(DizirGroup_Cat), typeof(DizirGroup_Nonogram), typeof(DizirGroup_Feat),
+        typeof(DizirGroup_Ad), typeof(DizirGroup_Account), typeof(DizirGroup_Debug),
+    ];
 
     public static string NameOf(Type group) =>
         group.GetCustomAttribute<DizirGroupAttribute>()?.DisplayName ?? group.Name.Split2_Second('_');
@@ -23,7 +23,7 @@ public static class DizirGroups
     public static IReadOnlyList<Dizir> Of(Type group)
     {
         if (!_byGroup.TryGetValue(group, out Dizir[]? commands))
-            _byGroup[group] = commands = [.. ClassesOf(group).SelectMany(Marked).Select(method => new Dizir(group, method.Method, method.Attr))];
+            _byGroup[group] = commands = [.. ClassesOf(group).SelectMany(type => Marked(group, type))];
         return commands;
     }
 
@@ -42,10 +42,10 @@ public static class DizirGroups
     static IEnumerable<Type> ClassesOf(Type group) =>
         [group, .. group.GetCustomAttribute<DizirGroupAttribute>()?.Topics ?? []];
 
-    static IEnumerable<(MethodInfo Method, DizirAttribute Attr)> Marked(Type type) =>
+    static IEnumerable<Dizir> Marked(Type group, Type type) =>
         from method in type.GetMethods(AnyMethod)
         let attr = method.GetCustomAttribute<DizirAttribute>()
         where attr is not null
         orderby method.MetadataToken   // which the compiler deals out in order of declaration
-        select (method, attr);
+        select new Dizir(group, method, attr);
 }

@@ -9,6 +9,9 @@ public static class AscensionTierArt
     const int Ribbons = 7, Medals = 3, Divisions = 25;
     const int Graphics = Ribbons * Medals * Divisions;
 
+    /// <summary>The last tier that has a badge of its own.</summary>
+    public const AscensionTier Top = (AscensionTier)Graphics;
+
     public static int ArtIndex(AscensionTier tier) => (int)tier - 1;
     public static int GraphicIndex(AscensionTier tier) => Math.Min(ArtIndex(tier), Graphics - 1);
     public static int Division(AscensionTier tier) => GraphicIndex(tier) / (Ribbons * Medals);

@@ -48,6 +48,8 @@ public sealed class HouseAdSwitches(IPref prefs)
 
     HouseAdFault _faults = (HouseAdFault)prefs.Get(Key, 0);
 
+    public HouseAdFault Faults => _faults;
+
     /// <summary>Reads whether any of these is on, and writes them all.</summary>
     public bool this[HouseAdFault faults]
     {

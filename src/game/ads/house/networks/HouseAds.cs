@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Ads;
@@ -63,6 +64,14 @@ sealed class HouseAds(UICanvas ui, HouseAdSwitches switches, ScopeCancellation s
 
         await Wait.RealSeconds(LateRewardSec, Lifetime);
         listener.OnRewarded();
+    }
+
+    /// <summary>Stands in for the screen on which a network shows testers how it fares.</summary>
+    public void Inspect(string network, IEnumerable<string> state)
+    {
+        string[] lines = [.. state, $"On the screen: {(IsPresenting ? "an ad" : "nothing")}", $"Faults: {switches.Faults}"];
+        var form = new ModalForm(TextForm.Literal(network), TextForm.Literal(string.Join('\n', lines)));
+        SceneContextRegistry.TryResolve<ModalOpener>()?.OpenAsync(form.HideNo()).Forget();
     }
 
     async Task<HouseAd> LoadNextAsync(AdType adType)

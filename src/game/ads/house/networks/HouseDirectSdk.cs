@@ -40,6 +40,9 @@ sealed class HouseDirectSdk(HouseAds house, HouseAdSwitches switches) : IDirectA
             listener.OnPaid(ad.Response, HouseAd.Value);
         }));
 
+    public void ShowInspector() =>
+        house.Inspect("Direct network", [Obstacle is { } obstacle ? $"Loads fail: {obstacle.Message}" : "Loads succeed"]);
+
     static AdFailure Failure(int code, string message) => new(IDirectAdSdk.Domain, code, message);
 
     static void Elsewhere(Action callback) => HouseAdPlatform.Elsewhere(callback);

@@ -38,6 +38,8 @@ sealed class HouseMediationSdk(HouseAds house, HouseAdSwitches switches) : IMedi
     public IBannerView CreateBanner(string adUnitId, IBannerListener? listener = null) => new HouseBanner(
         house, new(WidthPt: null, BannerRefreshSec), () => LoadAsync(AdType.Banner, adUnitId), listener, ad => Pay(ad, adUnitId));
 
+    public void ShowInspector() => house.Inspect("Mediation", Networks);
+
     static MediatedAdInfo InfoOf(HouseAd ad, string adUnitId) =>
         new(adUnitId, AdTelly.FormatLabel(ad.AdType), HouseAds.Source, ad.Response.ResponseId);
 

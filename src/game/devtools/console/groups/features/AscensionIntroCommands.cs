@@ -13,7 +13,6 @@ public sealed class AscensionIntroCommands(
     ScopeCancellation scope)
 {
     const int Stars = 3;
-    const string ConsolePopup = "DizirPopup";
 
     static readonly AscensionGrade[] _grades = [AscensionGrade.G1, AscensionGrade.G2, AscensionGrade.G3];
 
@@ -124,7 +123,7 @@ public sealed class AscensionIntroCommands(
         }
         if (userPref.AscensionPlayIntroPutBack.Value is not "") throw new DizirRefusal("a run is still to be put back");
 
-        string[] open = [.. PanelConsole.Read().panels.Select(panel => panel.name).Where(name => name != ConsolePopup)];
+        string[] open = [.. PanelConsole.Read().panels.Select(panel => panel.name).Where(name => name != DizirPopup.PanelName)];
         if (open is not []) throw new DizirRefusal($"not at an idle home - {string.Join(", ", open)}");
     }
 
