@@ -42,10 +42,10 @@ public static class DizirGroups
     static IEnumerable<Type> ClassesOf(Type group) =>
         [group, .. group.GetCustomAttribute<DizirGroupAttribute>()?.Topics ?? []];
 
-    static IEnumerable<Dizir> Marked(Type group, Type type) =>
+    static IEnumerable<Dizir> Marked(Type tab, Type type) =>
         from method in type.GetMethods(AnyMethod)
         let attr = method.GetCustomAttribute<DizirAttribute>()
         where attr is not null
         orderby method.MetadataToken   // which the compiler deals out in order of declaration
-        select new Dizir(group, method, attr);
+        select new Dizir(tab, method, attr);
 }
