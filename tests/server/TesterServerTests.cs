@@ -50,7 +50,7 @@ public sealed class TesterServerTests : IDisposable
         Assert.Equal((200, 400), (
             (await _device.PostAsync($"{hub}u?i={_id}&t=1", [1])).Status,
             (await _device.PostAsync($"{hub}u?i={_id}&t=../1", [1])).Status));
-        string kept = Assert.Single(Directory.GetFiles(HubService.FolderOf(_server.DataFolder, _id, "saves")));
+        string kept = Assert.Single(Directory.GetFiles(UploadFolder.Of(_server.DataFolder, _id, "saves")));
         Assert.Equal([1], File.ReadAllBytes(kept));
     }
 

@@ -14,6 +14,7 @@ namespace Lanternloft.Trials;
 public sealed class DamagedRequestsTrial : ITrial
 {
     const int Lanes = 8;
+    const string Tester = "m=Desk&i=0123456789abcdef0123456789abcdef&n=Mine&v=3.8.00X";
     const string SocialId = Protocol.IncognitoPrefix + "1";
 
     // Too short to be compressed, so it would stand in an answer as it is.
@@ -29,7 +30,8 @@ public sealed class DamagedRequestsTrial : ITrial
     public bool Run(string[] arguments, TextWriter report)
     {
         var (count, seed) = TrialArguments.CountAndSeed(arguments, usualCount: 100_000);
-        using var server = new TestServer(adjust: options => options with { SocialCheck = SocialChecks.TestersOnly });
+        using var server = new TestServer(adjust: options =>
+            options with { SocialCheck = SocialChecks.TestersOnly, LongestPoll = TimeSpan.Zero });
         string? failure = Task.Run(() => AttackAsync(server, count, seed)).GetAwaiter().GetResult();
 
         string answers = string.Join(", ", _statuses.OrderBy(pair => pair.Key).Select(pair => $"{pair.Value} x {pair.Key}"));
@@ -42,6 +44,8 @@ public sealed class DamagedRequestsTrial : ITrial
     {
         ulong victim = await _victim.CreateAccountAsync(server.Settings, _victimsSave);
         ulong own = await _intruder.CreateAccountAsync(server.Settings, []);
+        await SendQueryAsync($"{server.Settings.TesterServer}e?{Tester}", body: null);
+        await server.OwnerAsync("approve", "-");
         (string Url, byte[] Body)[] good = [.. GoodRequests(server.Settings, victim), .. GoodRequests(server.Settings, own)];
 
         string?[] failures = await Task.WhenAll(Enumerable.Range(0, Lanes).Select(
@@ -82,14 +86,20 @@ public sealed class DamagedRequestsTrial : ITrial
         }
     }
 
-    // The invitations take their one number in the address, which must stay an address.
-    static async Task<HttpReply?> SendDamagedQueryAsync(string url, Rng rng)
+    // Some requests say all in the address, which must stay an address.
+    async Task<HttpReply?> SendDamagedQueryAsync(string url, Rng rng)
     {
         string[] parts = url.Split('?');
         string query = string.Concat(RandomDamage.To(Encoding.ASCII.GetBytes(parts[1]), rng)
-            .Select(code => code == '=' ? "=" : $"%{code:X2}"));
-        return await TestServer.SendPatiently(new($"{parts[0]}?{query}") { Body = rng.Int(0, 2) == 0 ? [] : null });
+            .Select(code => code is (byte)'=' or (byte)'&' ? $"{(char)code}" : $"%{code:X2}"));
+        return await SendQueryAsync($"{parts[0]}?{query}", rng.Int(0, 2) == 0 ? [] : null);
     }
+
+    Task<HttpReply> SendQueryAsync(string url, byte[]? body) => TestServer.SendPatiently(new(url)
+    {
+        Body = body,
+        Headers = { [Protocol.SecretHeader] = _intruder.Secret.Take()! },
+    });
 
     string AlmostTheVictimsSecret(Rng rng)
     {
@@ -127,6 +137,14 @@ public sealed class DamagedRequestsTrial : ITrial
             (server.GameServer + Protocol.AscensionUpsert, Game().Add((byte)1).Add((ushort)7).Add((byte)90).GetData()),
             ($"{server.ReferralServer}generate_code?userId={uint.MaxValue}", []),
             ($"{server.ReferralServer}is_code_valid?code=12345", []),
+            ($"{server.TesterServer}e?{Tester}", []),
+            ($"{server.TesterServer}q?{Tester}", []),
+            ($"{server.TestHub}n?{Tester}", []),
+            ($"{server.TestHub}a?{Tester}&c=12", []),
+            ($"{server.TestHub}u?{Tester}&t=12", []),
+            ($"{server.TestHub}g?{Tester}&boot={Guid.Empty:N}&seq=1&from=2&to=3", []),
+            ($"{server.TestHub}gs?{Tester}&boot={Guid.Empty:N}&f=1&at=2", []),
+            ($"{server.TestHub}{Protocol.SendToDevice}?{Tester}", []),
         ];
 
         (string, byte[]) Account(string path, DataWriter body) => (server.AccountServer + path, body.GetData());

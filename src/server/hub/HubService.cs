@@ -13,16 +13,12 @@ sealed class HubService(Database database, OwnerKey owner, string dataFolder, Ti
 {
     // A save handed over as text fits into a command, and a large file read as text into an answer.
     const int MostCommandBytes = 2 << 20, MostAnswerBytes = 8 << 20, MostUploadBytes = 8 << 20;
-    const long MostKeptBytes = 256 << 20;
 
     readonly ConcurrentDictionary<string, DeviceLine> _lines = [];
 
     public string Setting => "testHub";
 
     public string Root => "h";
-
-    public static string FolderOf(string dataFolder, string device, string kind) =>
-        Path.Combine(dataFolder, "devices", device, kind);
 
     public void Map(IEndpointRouteBuilder routes)
     {
@@ -79,7 +75,7 @@ sealed class HubService(Database database, OwnerKey owner, string dataFolder, Ti
         {
             string file = name();
             if (await http.ReadBodyAsync(MostUploadBytes) is { } body)
-                new UploadFolder(FolderOf(dataFolder, device, kind), MostKeptBytes).Keep(file, body);
+                UploadFolder.Keep(UploadFolder.Of(dataFolder, device, kind), file, body);
         }
         catch (FormatException)
         {

@@ -1,18 +1,29 @@
 namespace Lanternloft.Server;
 
 /// <summary>What one device has uploaded of one kind, under names that sort by age. The oldest make room for the new.</summary>
-sealed class UploadFolder(string path, long mostBytes)
+static class UploadFolder
 {
-    public void Keep(string name, byte[] content)
-    {
-        PrivateFile.CreateFolder(path);
-        PrivateFile.Write(Path.Combine(path, name), content);
+    const long MostBytes = 256 << 20;
 
-        long bytes = 0;
-        foreach (FileInfo file in new DirectoryInfo(path).GetFiles().OrderByDescending(file => file.Name, StringComparer.Ordinal))
+    // A device that gives up on an answer sends the same file once more, perhaps while the first is still being written.
+    static readonly Lock _writing = new();
+
+    public static string Of(string dataFolder, string device, string kind) => Path.Combine(dataFolder, "devices", device, kind);
+
+    public static void Keep(string folder, string name, byte[] content)
+    {
+        lock (_writing)
         {
-            bytes += file.Length;
-            if (bytes > mostBytes) file.Delete();
+            PrivateFile.CreateFolder(folder);
+            PrivateFile.Write(Path.Combine(folder, name), content);
+
+            long bytes = 0;
+            var files = new DirectoryInfo(folder).GetFiles();
+            foreach (FileInfo file in files.OrderByDescending(file => file.Name, StringComparer.Ordinal))
+            {
+                bytes += file.Length;
+                if (bytes > MostBytes) file.Delete();
+            }
         }
     }
 }

@@ -81,7 +81,7 @@ static class OwnerCommands
     // The names begin with the time, and then tell the run.
     static IEnumerable<string> LastRun(ServerOptions options, string device)
     {
-        string folder = HubService.FolderOf(options.DataFolder, device, "traces");
+        string folder = UploadFolder.Of(options.DataFolder, device, "traces");
         string[] files = Directory.Exists(folder) ? [.. Directory.GetFiles(folder, "*.gz").Order(StringComparer.Ordinal)] : [];
         return files is [.., var last]
             ? files.Where(file => RunOf(file) == RunOf(last))

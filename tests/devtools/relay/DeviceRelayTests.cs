@@ -67,7 +67,7 @@ public sealed class DeviceRelayTests : IDisposable
     {
         Connect();
         Owner("dizir", "Gold_Add", "7");
-        string saves = HubService.FolderOf(_server.DataFolder, Id, "saves");
+        string saves = UploadFolder.Of(_server.DataFolder, Id, "saves");
         _game.StepUntil(() => Directory.Exists(saves) && Directory.GetFiles(saves, "*.bin").Length > 0);
 
         byte[] upload = File.ReadAllBytes(Directory.GetFiles(saves, "*.bin").Order().Last());
@@ -81,6 +81,24 @@ public sealed class DeviceRelayTests : IDisposable
         _game.StepUntil(() => (trace = Run("trace", Id[..8])).Contains("Dizir Gold_Add 7 (1)"));
         Assert.Contains($"run {DeviceTrace.Boot}, part ", trace);
         Assert.Contains("Phase process.start", trace);
+    }
+
+    [Fact]
+    public void An_error_is_photographed_and_a_pause_puts_the_trace_on_disk_within_the_call()
+    {
+        Connect();
+        L.E("The cat is stuck.");
+        _game.StepUntil(() => _server.Log.Contains("POST /h/gs 200"));
+        string shot = Directory.GetFiles(UploadFolder.Of(_server.DataFolder, Id, "shots"), "*.jpg")[0];
+        Texture picture = PictureFile.Decode(File.ReadAllBytes(shot))!;
+        Assert.Equal((405, 720), (picture.Width, picture.Height));
+        picture.DestroyNow();
+
+        string[] Segments() => Directory.GetFiles(Path.Combine(Folders.Cache, "trace"));
+        int before = Segments().Length;
+        AppEvents.SetPaused(true);
+        Assert.True(Segments().Length > before);
+        AppEvents.SetPaused(false);
     }
 
     static int GoldIn(ReadOnlySpan<byte> save) => UserData.Unflat(save.ToArray()).Wallet.Gold.Val;

@@ -11,7 +11,7 @@ sealed class RelayCommand
     /// <summary>Of a console command or a panel.</summary>
     public string name = "";
 
-    public string[] args = [];
+    public string[]? args;
 
     /// <summary>The sender has agreed to what the console command would ask.</summary>
     public bool confirm;
@@ -27,6 +27,8 @@ sealed class RelayCommand
     /// <summary>Seconds; 0 for the operation's own.</summary>
     public float timeout;
 
+    public string[] Arguments => args ?? [];
+
     public float Patience => Math.Min(timeout, MostSeconds);
 
     /// <summary>What the toast and the trace say of the operation.</summary>
@@ -34,7 +36,7 @@ sealed class RelayCommand
     {
         string what = op switch
         {
-            "dizir" => string.Join(' ', [name, .. args.Select(Shorten)]),
+            "dizir" => string.Join(' ', [name, .. Arguments.Select(Shorten)]),
             "panel-open" => $"open {address}",
             "panel-close" => all ? "close all" : $"close {name}",
             "" => "?",

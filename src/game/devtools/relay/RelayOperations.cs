@@ -97,7 +97,7 @@ sealed class RelayOperations(RelayLog log)
         DizirRunner runner = DizirRunner.ForHome() ?? throw new DizirRefusal(
             ConsoleCode.NotReady, "no home is up to run it in — the title, or a relaunch under way");
         onRunner();
-        string message = (await runner.RunAsync(dizir, command.args, confirmed: true)).Message ?? "";
+        string message = (await runner.RunAsync(dizir, command.Arguments, confirmed: true)).Message ?? "";
         return new(RelayAnswer.Of(message), command.Notice(message == "" ? Done : message), dizir.Attr);
     }
 
