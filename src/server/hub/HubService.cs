@@ -1,6 +1,5 @@
 using System.Collections.Concurrent;
 using System.Globalization;
-using System.Security.Cryptography;
 using Lanternloft.Wire;
 
 namespace Lanternloft.Server;
@@ -23,13 +22,15 @@ sealed class HubService(Database database, OwnerKey owner, string dataFolder, Ti
     public void Map(IEndpointRouteBuilder routes)
     {
         routes.MapGet("e", http => TesterService.EnrolAsync(http, database));
-        routes.MapGet("n", http => AsTesterAsync(http, device => OfferAsync(http, _lines.GetOrAdd(device, _ => new()))));
-        routes.MapPost("a", http => AsTesterAsync(http, device => TakeAnswerAsync(http, _lines.GetOrAdd(device, _ => new()))));
+        routes.MapGet("n", http => AsTesterAsync(http, device => OfferAsync(http, LineTo(device))));
+        routes.MapPost("a", http => AsTesterAsync(http, device => TakeAnswerAsync(http, LineTo(device))));
         routes.MapPost("u", http => KeepAsync(http, "saves", () => $"{Number(http, "t"):D12}.bin"));
         routes.MapPost("g", http => KeepAsync(http, "traces", () => $"{MomentOfRun(http, "from")}.{Number(http, "seq"):D6}.gz"));
         routes.MapPost("gs", http => KeepAsync(http, "shots", () => $"{MomentOfRun(http, "at")}.{Number(http, "f"):D9}.jpg"));
         routes.MapPost(Protocol.SendToDevice, SendAsync);
     }
+
+    DeviceLine LineTo(string device) => _lines.GetOrAdd(device, static _ => new());
 
     async Task AsTesterAsync(HttpContext http, Func<string, Task> serve)
     {
@@ -96,7 +97,7 @@ sealed class HubService(Database database, OwnerKey owner, string dataFolder, Ti
         }
         else if (await http.ReadBodyAsync(MostCommandBytes) is { } body)
         {
-            if (await _lines.GetOrAdd(device, _ => new()).SendAsync(body, http.RequestAborted) is { } answer)
+            if (await LineTo(device).SendAsync(body, http.RequestAborted) is { } answer)
             {
                 http.Response.ContentType = answer.ContentType;
                 await http.Response.Body.WriteAsync(answer.Body, http.RequestAborted);
@@ -114,16 +115,4 @@ sealed class HubService(Database database, OwnerKey owner, string dataFolder, Ti
 
     static string MomentOfRun(HttpContext http, string key) =>
         $"{Number(http, key):D15}.{Guid.ParseExact(http.Request.Query["boot"].ToString(), "N"):N}";
-}
-
-/// <summary>The secret without which nobody can send a device a command. It is made at the first start.</summary>
-sealed class OwnerKey(string dataFolder)
-{
-    readonly byte[] _secret = PrivateFile.ReadOrMake(
-        Path.Combine(dataFolder, "owner.key"), () => RandomNumberGenerator.GetBytes(Protocol.SecretBytes));
-
-    /// <summary>As it travels in the <see cref="Protocol.SecretHeader"/>.</summary>
-    public string Secret => Convert.ToHexString(_secret);
-
-    public bool Fits(byte[]? hash) => hash is not null && CryptographicOperations.FixedTimeEquals(hash, SHA256.HashData(_secret));
 }
