@@ -65,13 +65,15 @@ public sealed class AnalyticsTests
         using var spy = new AnalyticsSpy();
 
         CrashReportLogger.EnableLogging();
-        EngineLog.Error("Audio clip \"Purr\" is empty.");
-        EngineLog.Error("[EGL] Noise.");
+        new AudioClip([], samples: 1, frequency: 1, isStreamed: true) { Name = "Purr" }.Fail(new("Scratched."));
+        EngineLog.Error("Something else.");
         EngineLog.Warn("Only a warning.");
         CrashReportLogger.DisableLogging();
         EngineLog.Error("Out of focus.");
 
-        Assert.Equal(["error AudioError: Audio clip \"Purr\" is empty."], spy.Starting("error"));
+        Assert.Equal(
+            ["error AudioError: The sound 'Purr' is damaged and stays silent: Scratched.", "error LoggedError: Something else."],
+            spy.Starting("error"));
         Assert.Equal("Out of focus.", log.Messages[^1]);
     }
 

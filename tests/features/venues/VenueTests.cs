@@ -92,6 +92,24 @@ public sealed class VenueTests
     }
 
     [Fact]
+    public void A_guest_that_is_still_loading_when_its_venue_closes_takes_no_seat()
+    {
+        using HomeStage stage = Cafe.Stage(Cafe.Sofa);
+        VenueCats cats = stage.EnterCafe().Shown!.Cats;
+        stage.SendToCafe(CatType.Rock);
+        stage.StepUntil(() => cats.IsSeating);
+
+        cats.Enabled = false;
+        stage.Pass(1);
+        Assert.All(cats.Slots, slot => Assert.Null(slot.Cat));
+        Assert.True(cats.IsSeating);
+
+        cats.Enabled = true;
+        stage.Pass(1);
+        Assert.Equal(CatType.Rock, cats.Slots.Single(slot => slot.Cat is not null).Cat);
+    }
+
+    [Fact]
     public void Guests_think_and_chat_and_answer_a_tap()
     {
         using HomeStage stage = Cafe.Stage(Cafe.Counter, Cafe.Sofa);

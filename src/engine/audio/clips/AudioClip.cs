@@ -5,6 +5,9 @@ public enum AudioLoadState : byte { Unloaded, Loading, Loaded, Failed }
 /// <summary>A sound as Ogg Vorbis. A short one is decoded whole on request, a streamed one piece by piece as it plays.</summary>
 public sealed class AudioClip : Asset, IStoredAsset<AudioClip>
 {
+    /// <summary>How every error about a sound begins, so that a listener of the log can tell it from others.</summary>
+    public const string ErrorStart = "The sound '";
+
     static int _heldCount;
 
     readonly byte[] _ogg;
@@ -105,7 +108,7 @@ public sealed class AudioClip : Asset, IStoredAsset<AudioClip>
     internal void Fail(Exception error)
     {
         _hasFailed = true;
-        EngineLog.Error($"The sound '{Name}' is damaged and stays silent: {error.Message}");
+        EngineLog.Error($"{ErrorStart}{Name}' is damaged and stays silent: {error.Message}");
     }
 
     protected override void OnDestroy() => Interlocked.Decrement(ref _heldCount);

@@ -17,9 +17,9 @@ public sealed class NonogramResultPanelPool
     }
 
     /// <param name="oldStarCount">The level's stars before this win.</param>
-    public Task<INonogramResultPresenter> OpenDeactivatedAsync(NonogramContext ctx, byte oldStarCount)
+    public Task<INonogramResultPresenter> OpenDeactivatedAsync(NonogramContext ctx, byte oldStarCount, VenuePay? pay = null)
     {
-        var context = new NonogramResultContext(ctx, modeState: null);
+        var context = new NonogramResultContext(ctx, modeState: pay);
         return OpenDeactivatedAsync(context, ctx.LevelData, oldStarCount, context.PlainResult ? 0 : ctx.ForceGetStarCount);
     }
 

@@ -22,6 +22,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
     [TemplateField] StarContainer _starContainer = null!;
     [TemplateField] NonogramLevelGraphic _levelGraphic = null!;
     [TemplateField] ResultRewardContainer _rewardContainer = null!;
+    [TemplateField] VenuePayView _venuePay = null!;
     [TemplateField] Clickable _acceptRewardButton = null!;
     [TemplateField] ShareOrReplayButtonGroupController _shareOrReplayButtonGroupController = null!;
     [TemplateField] NonogramResultButtonCombo _buttonCombo = null!;
@@ -60,6 +61,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
             _rewardContainer.FillContent(track, reward.OldReward, reward.AdditionalReward);
         }
 
+        _venuePay.FillContent(context.ModeState as VenuePay);
         _acceptRewardButton.SetGOActive(false);
         _piggyBankEarnFx.SetGOActive(false);
         _buttonCombo.SetGOActive(false);

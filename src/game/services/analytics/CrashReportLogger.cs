@@ -18,12 +18,11 @@ public static class CrashReportLogger
 
     static void Forward(string message, string stackTrace, LogKind kind)
     {
-        if (!_enabled || kind != LogKind.Error || StartsWith("[EGL] ") || StartsWith("Releasing render texture")) return;
+        if (!_enabled || kind != LogKind.Error) return;
 
-        AnalyticsUtils.Service?.ReportNonFatal(
-            StartsWith("Audio clip \"") ? new AudioError(message, stackTrace) : new LoggedError(message, stackTrace));
-
-        bool StartsWith(string start) => message.StartsWith(start, StringComparison.Ordinal);
+        AnalyticsUtils.Service?.ReportNonFatal(message.StartsWith(AudioClip.ErrorStart, StringComparison.Ordinal)
+            ? new AudioError(message, stackTrace)
+            : new LoggedError(message, stackTrace));
     }
 
     /// <summary>A line of the log, with the place where it was written.</summary>

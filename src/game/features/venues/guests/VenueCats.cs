@@ -21,6 +21,9 @@ public sealed class VenueCats : Component
 
     public IReadOnlyList<VenueCat> Slots => _cats;
 
+    /// <summary>Whether a cat is being loaded, to be seated next.</summary>
+    internal bool IsSeating => double.IsPositiveInfinity(_seatAt);
+
     public void Enter(LanternWorldModel world, VenueId venue)
     {
         (_world, _venue) = (world, venue);

@@ -10,6 +10,8 @@ namespace Lanternloft.Features;
 public sealed class VenueNonogramServant(UserData userData, DisplayValues displayValues, NonogramResultPanelPool resultPanels)
     : INonogramServant
 {
+    VenuePay? _pay;
+
     public bool PlainResult => true;
 
     public bool ResumeCountsAsPlay => false;
@@ -21,18 +23,20 @@ public sealed class VenueNonogramServant(UserData userData, DisplayValues displa
     // The venues are not saved, so this needs no transaction.
     public void TransactWin(NonogramGradedLv lv, INonogramModeModel model, float levelPlayTime)
     {
+        _pay = null;
         if (userData.NonogramVenueResult.IsCleared(lv.Index)) return;
 
+        _pay = new(GameConfig.LanternWorld_FirstClearPay, GameConfig.LanternWorld_FirstClearStarCandy);
         userData.NonogramVenueResult.Clear(lv.Index);
-        userData.LanternWorld.Venue(VenueUtils.VenueOf(lv.Index)).Earn(GameConfig.LanternWorld_FirstClearPay);
-        userData.LanternWorld.Earn(GameConfig.LanternWorld_FirstClearStarCandy);
-        displayValues.PlusStarCandy(GameConfig.LanternWorld_FirstClearStarCandy);
+        userData.LanternWorld.Venue(VenueUtils.VenueOf(lv.Index)).Earn(_pay.Coins);
+        userData.LanternWorld.Earn(_pay.StarCandy);
+        displayValues.PlusStarCandy(_pay.StarCandy);
     }
 
     public void PrewarmResultPanel() { }
 
     public Task<INonogramResultPresenter> OpenResultPanelDeactivatedAsync(NonogramContext ctx) =>
-        resultPanels.OpenDeactivatedAsync(ctx, oldStarCount: 0);
+        resultPanels.OpenDeactivatedAsync(ctx, oldStarCount: 0, _pay);
 
     public void ActivateResultPanel(INonogramResultPresenter presenter) => resultPanels.Activate(presenter);
 
