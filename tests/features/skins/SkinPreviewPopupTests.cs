@@ -42,7 +42,11 @@ public sealed class SkinPreviewPopupTests
         Assert.All(TowerSkinUtils.Ordered.Skip(1).Select(skin => TowerSkinCache.GetRoofSet(skin)!.RoofTemplate.Root),
             roof => Assert.True(roof.GetDown<SpriteRenderer>()!.Sprite!.Texture.IsGivenBack));
         Assert.All(NonogramSkinUtils.Ordered.Select(skin => stage.Finish(NonogramSkin.LoadAsync(skin)).BgTemplate.Root),
-            backdrop => Assert.True(backdrop.GetDown<UIIcon>(Search.Any)!.Sprite!.Texture.IsGivenBack));
+            backdrop =>
+            {
+                Assert.True(backdrop.GetDown<UIIcon>(Search.Any)!.Sprite!.Texture.IsGivenBack);
+                Assert.NotEqual(false, backdrop.GetDown<UITexturePattern>(Search.Any)?.Texture?.IsGivenBack);
+            });
     }
 
     [Fact]

@@ -81,20 +81,19 @@ public sealed class NonogramSkinPreview : Component, ISkinPreviewContent, IConte
 
     static IEnumerable<Texture> PicturesOf(NonogramSkin skin)
     {
-        List<UIIcon> parts = [];
-        skin.BgTemplate.Root.GetAllDown(parts);
+        List<UIGraphic> parts = [];
+        skin.BgTemplate.Root.GetAllDown(parts, Search.Any);
         return PicturesOf(parts);
     }
 
-    static IEnumerable<Texture> PicturesOf(IEnumerable<UIIcon> parts) =>
-        parts.Select(part => part.Sprite?.Texture).OfType<Texture>().Distinct();
+    static IEnumerable<Texture> PicturesOf(IEnumerable<UIGraphic> parts) => parts.Select(part => part.mainTexture).Distinct();
 
     // A player may leaf through all skins. What is still prepared stays, and so does what the real puzzle shows.
     void GiveBackUnused()
     {
         if (_sent.Count == 0) return;
 
-        List<UIIcon> standing = [];
+        List<UIGraphic> standing = [];
         Scenes.FindAll(standing);
         IEnumerable<Texture> used = PicturesOf(standing.Where(part => !part.Node.IsWithin(_bgAnchor)))
             .Concat(_looks.Values.SelectMany(look => PicturesOf(look.Skin)));
