@@ -13,7 +13,7 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
     [TemplateField] ListView _list = null!;
     [TemplateField] ListViewSelection _selection = null!;
     [TemplateField] NonogramGalleryLobbyScrollbar _scrollbar = null!;
-    [TemplateField] SceneObject _comingSoon = null!, _nothingLeft = null!;
+    [TemplateField] SceneObject _comingSoon = null!, _nothingLeft = null!, _fewLeft = null!;
     [TemplateField] Clickable _gotoButton = null!;
     [TemplateField] Node _gotoArrow = null!;
 
@@ -51,7 +51,7 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
         _servant = servant;
         _gotoButton.OnClick += _ => HandleOnClickGotoButton();
         _selection.OnCellClicked += index => OnClickThemeCell?.Invoke(_themes[index]);
-        _list.OnRelaid += ShowScrollbarIfScrolls;
+        _list.OnRelaid += HandleRelaid;
 
         servant.InProgressOnly &= servant.ShowsFilter;
         filter.SetPicked(servant.InProgressOnly);
@@ -113,13 +113,18 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
     void ShowFromTop()
     {
         _list.Show(_themes.Count, factory: this);
-        ShowScrollbarIfScrolls();
+        HandleRelaid();
 
         NonogramMainTrack track = _pencilMode.SelectedTrack;
         _gotoIndex = IndexOfLevel(track, _userData.NonogramProgress[track].Val() - 1);
     }
 
-    void ShowScrollbarIfScrolls() => _scrollbar.SetShown(_list.MaxScrollDist > 0);
+    void HandleRelaid()
+    {
+        bool scrolls = _list.MaxScrollDist > 0;
+        _scrollbar.SetShown(scrolls);
+        _fewLeft.SetActive(!scrolls && _themes is not []);
+    }
 
     int ResolveOpening()
     {
