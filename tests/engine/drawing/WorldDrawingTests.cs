@@ -76,6 +76,17 @@ public sealed class WorldDrawingTests : IDisposable
     }
 
     [Fact]
+    public void A_fading_mesh_does_not_show_its_parts_through_each_other()
+    {
+        var mesh = new Mesh();
+        mesh.Combine([new(Quad(Whole, Red), 0, Matrix4x4.Identity), new(Quad(Whole, Green), 0, Matrix4x4.Identity)], merge: true);
+        var figure = new SceneObject("Figure").Add<MeshRenderer>();
+        (figure.Mesh, figure.Alpha) = (mesh, 0.5f);
+
+        AssertNear(new(0, 128, 0), _easel.Middle());
+    }
+
+    [Fact]
     public void A_sprite_flips_about_its_pivot_and_keeps_its_border_when_stretched()
     {
         SpriteRenderer bar = _easel.Sheet(White);

@@ -14,6 +14,9 @@ public abstract class WorldRenderer : Component, ISorted
 
     [TemplateField] public int SortingOrder { get; set; }
 
+    /// <summary>Fades it as one picture, so that no part of the mesh shows through another.</summary>
+    public float Alpha { get; set; } = 1;
+
     /// <summary>The upright box around it in the world, as it is now.</summary>
     public Box3 Bounds => ShapeBounds.Transformed(ShapeToWorld);
 
@@ -58,9 +61,12 @@ public abstract class WorldRenderer : Component, ISorted
         if (!Enabled || Shape is not { } shape || !Bounds.Front.Overlaps(view)) return;
 
         (_wasSeen, PixelsPerUnit) = (true, pixelsPerUnit);
-        if (!FramePainter.UsesGpu) return;
+        if (!FramePainter.UsesGpu || Alpha <= 0) return;
+
+        if (Alpha < 1) Painter.BeginLayer();
         for (int part = 0; part < PartsDrawn(shape); part++)
             Painter.Draw(shape, part, ShapeToWorld, ValuesOf(part));
+        if (Alpha < 1) Painter.EndLayer(Alpha);
     }
 
     internal void ReportVisibility()

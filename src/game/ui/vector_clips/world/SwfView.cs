@@ -104,7 +104,8 @@ public sealed class SwfView : Component
             DrawProps props = Renderer.Props[part];
             props.Set(ShaderProp.MainTex, clip?.Atlas);
             props.Set(_maskProp, clip?.Mask);
-            props.Set(_tintProp, _tint);
+            props.Set(_tintProp, _tint.WithA(1));
         }
+        Renderer.Alpha = _tint.A;
     }
 }
