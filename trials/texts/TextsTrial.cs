@@ -27,7 +27,9 @@ sealed class TextsTrial(string assets) : ITrial
         bool isFresh = true;
         foreach (Lang lang in translated.Where(lang => tags is [] || tags.Contains(lang.Tag())))
         {
-            Translation.Line[] lines = [.. new Translation(context, english, lang).Lines.DistinctBy(line => line.English)];
+            // Pictures that share a name share its translation too.
+            Translation.Line[] lines = [.. new Translation(context, english, lang).Lines
+                .DistinctBy(line => PictureNames.IsName(line.English) ? (object)(line.English.Text, line.Own) : line.English)];
             if (arguments.Contains("stamp")) Stamp(lang, lines, report);
             else Report(lang, lines, report, listsMissing: tags is not []);
             isFresh &= !lines.Any(line => line.IsStale);
@@ -39,29 +41,31 @@ sealed class TextsTrial(string assets) : ITrial
 
     static void Report(Lang lang, Translation.Line[] lines, TextWriter report, bool listsMissing)
     {
-        var missing = lines.Where(line => line.IsMissing).ToLookup(line => line.Sheet);
+        string folder = $"{EnglishTexts.Root}/{lang.Tag()}";
+        var missing = lines.Where(line => line.IsMissing).ToLookup(line =>
+            PictureNames.IsName(line.English) ? PictureNames.PathIn(folder) : $"{folder}/{line.Sheet.Name}{EnglishTexts.Ending}");
         report.WriteLine(
             $"{lang.Tag(),-5} {lines.Count(line => line.Own is not null),6} translated, " +
-            $"{missing.Sum(sheet => sheet.Count()),6} missing in {missing.Count} files, " +
+            $"{missing.Sum(file => file.Count()),6} missing in {missing.Count} files, " +
             $"{lines.Count(line => line.IsStale)} out of date, {lines.Count(line => line.IsUnstamped)} not stamped");
 
         foreach (var line in lines.Where(line => line.IsStale))
             report.WriteLine($"assets/{line.Own!.Place}: The English has changed to \"{OnOneLine(line.English)}\"");
 
-        foreach (var sheet in missing.Where(_ => listsMissing))
+        foreach (var file in missing.Where(_ => listsMissing))
         {
-            report.WriteLine($"\n# assets/{EnglishTexts.Root}/{lang.Tag()}/{sheet.Key.Name}{EnglishTexts.Ending}");
-            WriteMissing(sheet, report);
+            report.WriteLine($"\n# assets/{file.Key}");
+            WriteMissing([.. file], report);
         }
     }
 
     // A scene is translated as a whole, from a copy of the English one.
-    static void WriteMissing(IGrouping<Sheet, Translation.Line> missing, TextWriter report)
+    static void WriteMissing(Translation.Line[] missing, TextWriter report)
     {
-        Dialogue[] scenes = [.. missing.Key.Scenes.Select(entry => entry.Scene)];
+        Dialogue[] scenes = [.. missing[0].Sheet.Scenes.Select(entry => entry.Scene)];
         SourceLine[] lines = [.. missing.Select(line => line.English)];
         foreach (SourceLine line in lines.Except(scenes.SelectMany(scene => scene.Lines)))
-            report.WriteLine($"{line.Name}: {OnOneLine(line)}");
+            report.WriteLine(PictureNames.IsName(line) ? $"{line.Text}: " : $"{line.Name}: {OnOneLine(line)}");
         foreach (Dialogue scene in scenes.Where(scene => scene.Lines.Intersect(lines).Any()))
             report.WriteLine($"# [{scene.Name}], as in assets/{scene.Place}");
     }

@@ -98,7 +98,7 @@ sealed partial class EnglishTexts
                 if (set == PictureSet.MusicBox) sheet.Add(OrgelUtils.TraverseOrgelKeys().ElementAt(i).Name(), title);
             }
             foreach (var (i, picture) in text.Pictures.Take(set.PictureCount).Index())
-                sheet.Add(set.LevelAt(i).Name(), new(picture.Place, $"picture {i}", picture.Name));
+                sheet.Add(set.LevelAt(i).Name(), new(picture.Place, PictureNames.LineOf(i), picture.Name));
             yield return sheet;
         }
     }

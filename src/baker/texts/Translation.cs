@@ -7,14 +7,20 @@ sealed class Translation
 {
     readonly BakeContext _context;
     readonly Dictionary<Sheet, TextFile> _files = [];
+    readonly PictureNames? _pictureNames;
 
     public Translation(BakeContext context, EnglishTexts english, Lang lang)
     {
         (_context, Lang) = (context, lang);
-        if (lang != Lang.English) ReadFiles(english.Sheets.ToDictionary(sheet => sheet.Name));
+        if (lang != Lang.English)
+        {
+            ReadFiles(english.Sheets.ToDictionary(sheet => sheet.Name));
+            _pictureNames = PictureNames.Read(
+                context, Folder, english.Sheets.SelectMany(sheet => sheet.Lines, (_, line) => line.English).Where(PictureNames.IsName));
+        }
 
-        Lines = [.. english.Sheets.SelectMany(sheet => sheet.Lines.Select(line => new Line(sheet, line.Key, line.English,
-            lang == Lang.English ? line.English : _files.GetValueOrDefault(sheet)?.Find(line.English.Name))))];
+        Lines = [.. english.Sheets.SelectMany(sheet =>
+            sheet.Lines.Select(line => new Line(sheet, line.Key, line.English, OwnOf(sheet, line.English))))];
         CheckNameCases();
     }
 
@@ -22,12 +28,16 @@ sealed class Translation
 
     public IReadOnlyList<Line> Lines { get; }
 
+    string Folder => $"{EnglishTexts.Root}/{Lang.Tag()}";
+
+    SourceLine? OwnOf(Sheet sheet, SourceLine english) =>
+        Lang == Lang.English ? english : _files.GetValueOrDefault(sheet)?.Find(english.Name) ?? _pictureNames!.Find(english);
+
     void ReadFiles(Dictionary<string, Sheet> sheets)
     {
-        string folder = $"{EnglishTexts.Root}/{Lang.Tag()}";
-        foreach (string path in _context.Find(folder, EnglishTexts.Ending))
+        foreach (string path in _context.Find(Folder, EnglishTexts.Ending).Where(path => path != PictureNames.PathIn(Folder)))
         {
-            string name = path[(folder.Length + 1)..^EnglishTexts.Ending.Length];
+            string name = path[(Folder.Length + 1)..^EnglishTexts.Ending.Length];
             if (sheets.TryGetValue(name, out Sheet? sheet)) CheckFit(_files[sheet] = TextFile.Read(_context, path), sheet);
             else _context.Unknown(new(path), "English set", name, sheets.Keys);
         }

@@ -1,4 +1,6 @@
 using Lanternloft.Baker;
+using Lanternloft.Content;
+using Lanternloft.GameRules;
 using Lanternloft.Text;
 using Lanternloft.Trials;
 
@@ -135,6 +137,27 @@ public sealed class LanguagePackStepTests : IDisposable
         WithFirstCat(text => text.Replace(old, changed));
 
         Assert.Contains($"cats/Normal.txt:{problem}", Assert.Single(_bake.Problems()));
+    }
+
+    [Fact]
+    public void A_picture_s_name_is_translated_once_for_all_that_bear_it()
+    {
+        English("Buy: Buy").Write("puzzles/venue.txt", "= Crane\n= Tea\n= Crane\n")
+            .Write("texts/de/puzzles/names.txt", "# Birds.\nCrane: Kranich\n")
+            .Write("texts/de/puzzles/venue.txt", "picture 2: Kran").Bake();
+
+        Textset german = Reader("DE").ReadTextset(PictureSet.Venue.LevelAt(0).Name().Textset);
+        Assert.Equal(
+            ["Kranich", "Tea", "Kran"], Enumerable.Range(0, 3).Select(i => german[PictureSet.Venue.LevelAt(i).Name().Lid]));
+
+        _bake.Write("texts/de/puzzles/names.txt", "Crane: Kranich\nCran: Kran\nTea\nCrane: Kran");
+        Assert.Equal(
+            [
+                "texts/de/puzzles/names.txt:2: There is no picture 'Cran'. Did you mean 'Crane'?",
+                "texts/de/puzzles/names.txt:3: A line is a picture's English name, a colon and the translation.",
+                "texts/de/puzzles/names.txt:4: 'Crane' already stands in line 1.",
+            ],
+            _bake.Problems());
     }
 
     [Fact]
