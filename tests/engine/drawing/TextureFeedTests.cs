@@ -77,6 +77,22 @@ public sealed class TextureFeedTests : IDisposable
         AssertShows(Easel.Green, Easel.White);
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_refilled_texture_that_was_given_back_shows_what_can_still_be_read(bool isFileGone)
+    {
+        Texture texture = Halves(Easel.Red, Easel.Blue);
+        texture.Origin = () => Halves(Easel.Red, Easel.Blue);
+        int reads = 0;
+        texture.Refill(() => reads++ > 0 && isFileGone ? throw new IOException() : Halves(Easel.Green, Easel.White)).Finish();
+
+        texture.GiveBack();
+        _easel.Box(Easel.Whole, Easel.White, texture: texture);
+
+        AssertShows(isFileGone ? Easel.Red : Easel.Green, isFileGone ? Easel.Blue : Easel.White);
+    }
+
     [Fact]
     public void A_texture_that_is_destroyed_on_its_way_is_not_sent()
     {

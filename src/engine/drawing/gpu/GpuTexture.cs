@@ -109,8 +109,11 @@ sealed class GpuTexture(Texture texture)
     unsafe void SendPixels()
     {
         _version = texture.Version;
+
+        // What was given back may come in another size.
+        byte[]? pixels = texture.TakePixels();
         int length = texture.Width * texture.Height * (texture.Format == PixelFormat.Alpha8 ? 1 : sizeof(Color32));
-        if (texture.TakePixels() is { } pixels)
+        if (pixels is not null)
         {
             if (texture.Format.IsAstc())
                 pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);

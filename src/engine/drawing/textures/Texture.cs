@@ -16,6 +16,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     byte[]? _pixels;
     bool _isShelved;
     object? _lastRefill;
+    Func<Texture>? _bundled;
     Task _refining = Task.CompletedTask;
 
     public Texture(int width, int height, PixelFormat format = PixelFormat.Rgba8, bool mipmaps = false)
@@ -114,7 +115,7 @@ public class Texture : Asset, IStoredAsset<Texture>
         SetSize(width, height);
         Format = format;
         _pixels = SparePixels.Take(RawLength(width, height, format, HasMipmaps));
-        (IsReadable, IsGivenBack, Origin) = (true, false, null);
+        (IsReadable, IsGivenBack, Origin, _bundled) = (true, false, null, null);
         Version++;
     }
 
@@ -135,7 +136,10 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// Has a worker unpack another picture, of any size, which this same texture then shows; its pixels are not readable. Of
     /// refills that overlap, the one asked for last holds.
     /// </summary>
-    /// <param name="unpack">Makes a texture to be used up, with mipmaps if this has them. It may throw.</param>
+    /// <param name="unpack">
+    /// Makes a texture to be used up, with mipmaps if this has them. It may throw. A texture from a bundle asks it again after
+    /// <see cref="GiveBack"/>, and if it then throws shows the bundled picture.
+    /// </param>
     public AssetLoad<Texture> Refill(Func<Texture> unpack)
     {
         var picture = new Lazy<Texture>(unpack);
@@ -145,8 +149,10 @@ public class Texture : Asset, IStoredAsset<Texture>
             Texture unpacked = picture.Value;
             if (_lastRefill == picture && !IsDestroyed)
             {
-                (Width, Height, Format, _pixels) = (unpacked.Width, unpacked.Height, unpacked.Format, unpacked._pixels);
-                (IsReadable, IsGivenBack, Origin, _lastRefill) = (false, false, null, null);
+                TakeOver(unpacked);
+                (IsReadable, _lastRefill) = (false, null);
+                Func<Texture>? bundled = _bundled ??= Origin;
+                Origin = bundled is null || unpack == bundled ? bundled : () => ReadEither(unpack, bundled);
                 Version++;
                 TextureFeed.Send(this);
             }
@@ -215,7 +221,11 @@ public class Texture : Asset, IStoredAsset<Texture>
     internal AssetLoad<Texture> ReadAgainAsync()
     {
         var picture = new Lazy<Texture>(Origin!);
-        return new(prepare: () => _ = picture.Value, finish: () => TakeOver(picture.Value));
+        return new(prepare: () => _ = picture.Value, finish: () =>
+        {
+            ReadAgain(picture.Value);
+            return this;
+        });
     }
 
     /// <summary>Decodes ASTC blocks into the largest level, with room for the smaller ones if asked.</summary>
@@ -229,7 +239,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// <summary>The pixels for the graphics card; none when it is the only one to have them.</summary>
     internal byte[]? TakePixels()
     {
-        if (IsGivenBack) TakeOver(Origin!());
+        if (IsGivenBack) ReadAgain(Origin!());
 
         byte[]? pixels = Unshelve();
         if (!IsReadable && !Gpu.MayRestart) _pixels = null;
@@ -267,18 +277,36 @@ public class Texture : Asset, IStoredAsset<Texture>
         if (_isShelved && _pixels is null && !IsDestroyed && Origin is { } origin)
         {
             Texture readAgain = origin();
-            _pixels = readAgain._pixels;
+            TakeOver(readAgain);
             readAgain.DestroyNow();
         }
         _isShelved = false;
         return _pixels;
     }
 
-    Texture TakeOver(Texture readAgain)
+    void ReadAgain(Texture picture)
     {
-        if (IsGivenBack && !IsDestroyed) (_pixels, IsGivenBack) = (readAgain._pixels, false);
-        readAgain.DestroyNow();
-        return this;
+        if (IsGivenBack && !IsDestroyed) TakeOver(picture);
+        picture.DestroyNow();
+    }
+
+    void TakeOver(Texture picture)
+    {
+        (Width, Height, Format, _pixels) = (picture.Width, picture.Height, picture.Format, picture._pixels);
+        IsGivenBack = false;
+    }
+
+    // The file of a refill may be gone by now.
+    static Texture ReadEither(Func<Texture> unpack, Func<Texture> bundled)
+    {
+        try
+        {
+            return unpack();
+        }
+        catch (Exception error) when (error is InvalidDataException || SafeFile.IsFileError(error))
+        {
+            return bundled();
+        }
     }
 
     static bool IsPossible(int width, int height) => width is >= 1 and <= LongestSide && height is >= 1 and <= LongestSide;

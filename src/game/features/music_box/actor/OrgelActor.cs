@@ -51,6 +51,8 @@ public sealed class OrgelActor : Component
         _content = content.Content!.Instantiate(_contentRoot).Get<OrgelContent>()!;
         _content.OrganizeHierarchy();
         _content.SetDecorsActive(orgelState.IsCompleted);
+        FilledAtlases.Use(_content, _content[OrgelLevel.First].Object.Get<UIIcon>()!.Sprite!.Texture);
+        FilledAtlases.Use(_content, content.Glow!.Texture);
         FillFrame();
 
         if (setOrnamentVisibility)

@@ -1,0 +1,143 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>The four music boxes of a month, and the way to the other months. The player chooses the box to go on with.</summary>
+public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate
+{
+    const byte TintAlpha = 125;
+
+    [TemplateField] LText _title = null!, _monthLockLabel = null!;
+    [TemplateField] UIRibbon _titleRibbon = null!;
+    [TemplateField] TweenBhv _titleTween = null!;
+    [TemplateField] UIGraphic _seasonIcon = null!;
+    [TemplateField] StateMaster _seasonStateMaster = null!;
+    [TemplateField] OrgelGallerySlot[] _slots = [];
+    [TemplateField] SceneObject _monthLockBoard = null!;
+    [TemplateField] TweenSeq _monthLockTween = null!;
+    [TemplateField] NavArrows _arrows = null!;
+
+    // None in the template gallery.
+    [Inject] OrgelGalleryArgs? _args;
+    [Inject] LetterboxEnvironments _letterbox;
+    [Inject] OrgelEventModel _orgelEvent;
+    [Inject] OrgelMonthNeeds _shown;
+
+    IDisposable? _dressed;
+    Month _curMonth;
+    int _steps;
+    bool _selecting;
+
+    /// <summary>The loaded art of a box, if its month is the one that is shown and its art was asked for.</summary>
+    public OrgelNeeds? Shown(OrgelKey key) => key.Month == _shown.Month ? _shown[(byte)key.Ord.Idx()] : null;
+
+    /// <summary>Whether no other month is on its way.</summary>
+    public bool IsSettled() => _curMonth == _shown.Month;
+
+    public OrgelGallerySlot SlotOf(OrgelOrd ord) => _slots[ord.Idx()];
+
+    bool IBackKeyDelegate.Invoke()
+    {
+        if (_args is not null) ExitWithSelectionAsync(_args.InitialOrgelKey).Forget();
+        return true;
+    }
+
+    protected override void OnAwake()
+    {
+        if (_args is null) return;
+
+        _dressed = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.OrgelGallery));
+        foreach (OrgelGallerySlot slot in _slots) slot.OnSelected += key => ExitWithSelectionAsync(key).Forget();
+        _monthLockBoard.Get<Clickable>()!.OnClick += _ => Restart(_monthLockTween);
+        _arrows.Stepped += delta =>
+        {
+            Tooltipper.Instance.CloseImmediate();
+            StepAsync(delta < 0 ? _curMonth.Prev() : _curMonth.Next()).Forget();
+        };
+        FillContent(_shown);
+    }
+
+    protected override void OnDisable() => Yield(null);
+
+    protected override void OnDestroy() => _dressed?.Dispose();
+
+    static void Restart(Component tween)
+    {
+        tween.Enabled = false;
+        tween.Enabled = true;
+    }
+
+    void FillContent(OrgelMonthNeeds needs)
+    {
+        _shown = needs;
+        _curMonth = needs.Month;
+        _title.SetTextVar(needs.Month);
+        Restart(_titleTween);
+        _seasonStateMaster.SetState(needs.Month.GetSeason());
+
+        bool isLocked = OrgelAccess.IsMonthLocked(needs.Month, _orgelEvent), isCompleted = !isLocked;
+        _monthLockBoard.SetActive(isLocked);
+        if (isLocked)
+        {
+            _monthLockLabel.SetTextVar(needs.Month);
+            Restart(_monthLockTween);
+        }
+
+        for (OrgelOrd ord = OrgelOrd._1; ord <= OrgelOrd.Last; ord++)
+        {
+            var key = new OrgelKey(needs.Month, ord);
+            if (isLocked || Shown(key) is not { } content) SlotOf(ord).FillContent_NoShow();
+            else FillSlot(key, content);
+            isCompleted &= !isLocked && _orgelEvent[key].IsCompleted;
+        }
+
+        if (isCompleted) _seasonIcon.SetMaterialNormal(Color.White);
+        else _seasonIcon.SetMaterialSolid(_titleRibbon.GetWingColor() with { A = TintAlpha });
+    }
+
+    void FillSlot(OrgelKey key, OrgelNeeds content) => SlotOf(key.Ord).FillContent(
+        _orgelEvent[key], content, showIndicator: key == _args!.InitialOrgelKey, OrgelAccess.IsHardLocked(_orgelEvent, key));
+
+    /// <summary>Of months that are asked for in quick succession only the last is shown.</summary>
+    async Task StepAsync(Month month)
+    {
+        _curMonth = month;
+        int step = ++_steps;
+        try
+        {
+            OrgelMonthNeeds needs = await Needs.LoadAsync(OrgelMonthNeeds.Of(month, _orgelEvent));
+            if (step == _steps && !_selecting && IsActive) FillContent(needs);
+        }
+        finally
+        {
+            if (step == _steps) _curMonth = _shown.Month;
+        }
+    }
+
+    async Task ExitWithSelectionAsync(OrgelKey key)
+    {
+        if (_selecting) return;
+
+        _selecting = true;
+        try
+        {
+            OrgelNeeds content = Shown(key) ?? await OrgelNeeds.LoadAsync(key);
+            if (!IsActive) return;
+
+            Yield(content);
+            SceneObject.ExitNearest();
+        }
+        finally
+        {
+            _selecting = false;
+        }
+    }
+
+    // Only the first answer counts.
+    void Yield(OrgelNeeds? content) => _args?.YieldPromise.TrySetResult(content);
+}
