@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -100,6 +101,23 @@ public sealed class OrgelServant(
         return fx.PlayAsync(
             particle, count, worldPos.AsVector2(), attractor.Node, FilbertDelaySeconds,
             onParticleReach: displayValues.Filbert.IncCallback);
+    }
+
+    /// <summary>Lets the gallery take a screen's place until the player has chosen a music box.</summary>
+    /// <param name="marked">The box to which the back key returns.</param>
+    /// <param name="shown">Its month comes first.</param>
+    /// <param name="choose">Is told the choice, or none if the gallery was closed, before the screen comes back.</param>
+    public async Task OpenGalleryAsync(OrgelKey marked, OrgelKey shown, SceneObject screen, Action<OrgelNeeds?> choose)
+    {
+        var args = new OrgelGalleryArgs(marked, shown);
+        await popupStack.OpenAsync(Address.OrgelGallery, OrgelMonthNeeds.Of(shown.Month, userData.OrgelEvent), new(args));
+        if (screen.IsAlive()) screen.SetActive(false);
+
+        OrgelNeeds? chosen = await args.YieldPromise.Task;
+        if (!screen.IsAlive()) return;
+
+        choose(chosen);
+        screen.SetActive(true);
     }
 
     public Task<IModal> OpenTips() => modalOpener.OpenAsync(

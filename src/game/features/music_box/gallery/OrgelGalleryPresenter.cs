@@ -8,7 +8,7 @@ using Lanternloft.World;
 namespace Lanternloft.Features;
 
 /// <summary>The four music boxes of a month, and the way to the other months. The player chooses the box to go on with.</summary>
-public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate
+public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate, IExitObserver
 {
     const byte TintAlpha = 125;
 
@@ -21,6 +21,7 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate
     [TemplateField] SceneObject _monthLockBoard = null!;
     [TemplateField] TweenSeq _monthLockTween = null!;
     [TemplateField] NavArrows _arrows = null!;
+    [TemplateField] SceneObject _hidesHome = null!;
 
     // None in the template gallery.
     [Inject] OrgelGalleryArgs? _args;
@@ -46,6 +47,9 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate
         if (_args is not null) ExitWithSelectionAsync(_args.InitialOrgelKey).Forget();
         return true;
     }
+
+    // The home is what a player sees who closes it.
+    void IExitObserver.Before(SceneObject target) => _hidesHome.SetActive(false);
 
     protected override void OnAwake()
     {

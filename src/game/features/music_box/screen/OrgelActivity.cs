@@ -44,6 +44,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     OrgelState _orgelState = null!;
     OrgelLevelState[] _levelStates = [];
     OrgelLevel? _levelNow, _selectedLevel;
+    OrgelNeeds? _reservedContent;
     GameDate? _calendarD1;
     bool _starting;
 
@@ -90,6 +91,14 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
 
         FillContent(_model.InitialContent);
         OrgelServant.SetBgm(complete: _model.CompletedLevel is not null && _orgelState.IsAllLevelCompleted());
+    }
+
+    protected override void OnEnable()
+    {
+        if (_reservedContent is not { } chosen) return;
+
+        _reservedContent = null;
+        FillContent(chosen);
     }
 
     protected override void OnUpdate()
@@ -285,8 +294,16 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         _completedStateMaster.SetState(Completion.Completed);
     }
 
-    // TODO: open the gallery here once it exists, and switch the key to it on in OrgelButtonCombo.xml.
-    static void TransitionToGallery() { }
+    void TransitionToGallery() =>
+        _servant.OpenGalleryAsync(_model!.InitialOrgel, OrgelKey, SceneObject, ShowChosen).Forget();
+
+    // The screen is still hidden, and is filled when it comes back.
+    void ShowChosen(OrgelNeeds? chosen)
+    {
+        _reservedContent = chosen;
+        if (chosen is not { } box) SceneObject.ExitUnlessLeft();
+        else if (box.Key != OrgelKey) OrgelServant.ChangeBgmCompleteToEvent();
+    }
 
     void ExitByAbort() => SceneObject.ExitUnlessLeft();
 }
