@@ -125,7 +125,11 @@ static class DeviceRequest
             snapshot["prefs"] = JsonNode.Parse((string)snapshot["prefs"]!);
             Store(saveFile, Convert.FromBase64String((string)save!), output);
         }
-        output.WriteLine(result is JsonValue text ? text.ToString() : result?.ToJsonString(_readable));
+        output.WriteLine(result switch
+        {
+            JsonValue value => value.ToString() is [_, ..] text ? text : "Done.",
+            _ => result?.ToJsonString(_readable),
+        });
         return true;
     }
 

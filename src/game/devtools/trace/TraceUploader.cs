@@ -23,10 +23,8 @@ sealed class TraceUploader(string origin, TraceQueue segments, TraceQueue shots,
     const int UploadSeconds = 30;
     const float IdlePause = 2, PauseAfterUpload = 1, LongestPause = 60;
 
-    bool _keepsShots = true;
-
     /// <summary>Whether the hub wants shots; known after the first one.</summary>
-    public bool KeepsShots => _keepsShots;
+    public bool KeepsShots { get; private set; } = true;
 
     /// <summary>Ends when the hub keeps no traces.</summary>
     public async Task RunAsync()
@@ -52,7 +50,7 @@ sealed class TraceUploader(string origin, TraceQueue segments, TraceQueue shots,
                     break;
                 case Sent.NoStore when queue == shots:
                     DeviceTrace.Warn("the test hub keeps no shots - none is taken for this run");
-                    _keepsShots = false;
+                    KeepsShots = false;
                     break;
                 case Sent.NoStore:
                     DeviceTrace.Warn("the test hub keeps no traces - the trace stops for this run");
@@ -68,7 +66,7 @@ sealed class TraceUploader(string origin, TraceQueue segments, TraceQueue shots,
     (TraceQueue, TraceQueue.Segment)? Next()
     {
         if (segments.Oldest() is { } segment) return (segments, segment);
-        return _keepsShots && shots.Oldest() is { } shot ? (shots, shot) : null;
+        return KeepsShots && shots.Oldest() is { } shot ? (shots, shot) : null;
     }
 
     async Task<Sent> PostAsync(TraceQueue.Segment segment, bool isShot)
