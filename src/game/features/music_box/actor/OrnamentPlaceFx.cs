@@ -70,8 +70,8 @@ public sealed class OrnamentPlaceFx : Component, ICueFactor
         float across = _easeCurveX.Evaluate(_progress), rise = target.Y - start.Y;
 
         // A long way up needs no extra arc.
-        float diminished = _offsetYDiminisher.Evaluate(_ornamentGroup.ToLocal(new(0, rise, 0)).Y);
-        float arc = Node.ToWorld(new(0, (1 - diminished) * _offsetY.Evaluate(_progress), 0)).Y;
+        float diminished = _offsetYDiminisher.Evaluate(_ornamentGroup.VectorToLocal(new(0, rise, 0)).Y);
+        float arc = Node.VectorToWorld(new(0, (1 - diminished) * _offsetY.Evaluate(_progress), 0)).Y;
         _levelAnc[0].Position = new(
             start.X + (target.X - start.X) * across, start.Y + rise * _progress + arc, start.Z);
     }
