@@ -48,7 +48,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     GameDate? _calendarD1;
     bool _starting;
 
-    enum Seq { Init }
+    enum Seq { Enter, Init }
 
     enum Completion : byte { Incomplete, Completed }
 
@@ -89,6 +89,10 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         // The popup that sells a filbert for an ad is not far.
         if (_orgelEvent.Filbert.E0) _ad.Rewarded.LoadIfNecessary();
 
+        _cue.PlayAsync(Seq.Enter).Forget();
+
+        // The picture that comes along must not fade in with the screen, which the result panel still covers.
+        if (_model.CompletedLevel is not null) _cue.FastForward();
         FillContent(_model.InitialContent);
         OrgelServant.SetBgm(complete: _model.CompletedLevel is not null && _orgelState.IsAllLevelCompleted());
     }
