@@ -1,6 +1,5 @@
 using Lanternloft.GameRules;
 using Lanternloft.Text;
-using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
