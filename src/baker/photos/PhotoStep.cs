@@ -4,7 +4,10 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.Baker;
 
-/// <summary>Bakes each row of assets/photos/photos.txt as a treasure's photo or a diary's picture, in its cat's pack.</summary>
+/// <summary>
+/// Bakes each row of assets/photos/photos.txt in its cat's pack: a treasure's photo, a diary's picture, or what a premium cat
+/// sits in front of while it is on offer.
+/// </summary>
 sealed class PhotoStep : IBakeStep
 {
     public const string Folder = "photos", Table = $"{Folder}/photos.txt";
@@ -12,12 +15,13 @@ sealed class PhotoStep : IBakeStep
     /// <summary>Raise it when this folder's code draws differently, or the user's cache keeps the old pictures.</summary>
     const int Version = 2;
 
-    const string Diary = "diary";
+    const string Diary = "diary", Offer = "offer";
 
     static readonly string[] _pictures =
     [
         .. from cat in Enum.GetValues<CatType>()
-           from picture in Enum.GetValues<TreasureIndex>().Select(index => index.Str()).Append(Diary)
+           from picture in (string[])
+               [.. Enum.GetValues<TreasureIndex>().Select(index => index.Str()), Diary, .. cat.IsPremium() ? [Offer] : (string[])[]]
            select $"{cat} {picture}",
     ];
 
@@ -34,6 +38,7 @@ sealed class PhotoStep : IBakeStep
         foreach (TreasureKey key in Enum.GetValues<TreasureIndex>().Select(index => new TreasureKey(cat, index)))
             Add(key.Index.Str(), TreasurePhotoFiles.SlotOf(key), CatAssetLocator.Locate(key));
         Add(Diary, CatDiaryFiles.SlotOf(cat), CatAssetLocator.CatDiary(cat));
+        if (cat.IsPremium()) Add(Offer, PremiumCatPictureFiles.SlotOf(cat), CatAssetLocator.PremiumCat_ProductPicture(cat));
 
         void Add(string picture, ContentSlot slot, AssetLocation location)
         {

@@ -4,7 +4,8 @@ using Lanternloft.Devtools;
 namespace Lanternloft.Baker;
 
 /// <summary>
-/// Tells the gallery which templates there are. Built-in ones are its own frame, and those of the world need a sheet's camera.
+/// Tells the gallery which templates there are. Built-in ones are its own frame, those of the world need a sheet's camera, and
+/// those in a series have no address.
 /// </summary>
 sealed class TemplateListStep : IBakeStep
 {
@@ -16,6 +17,7 @@ sealed class TemplateListStep : IBakeStep
     {
         IEnumerable<string?> names = context.Find(Folder, ".xml")
             .Where(path => !path.Split('/').Any(folder => folder is "builtin" or "world"))
+            .Where(path => context.ReadXml(path).Attribute(HomeAttribute.Name) is null)
             .Select(Path.GetFileNameWithoutExtension);
         var list = new RawAsset(Encoding.UTF8.GetBytes(string.Join('\n', names))) { Name = TemplatePages.ListName };
         context.Add(list, AssetHome.BuiltIn);

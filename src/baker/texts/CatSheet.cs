@@ -105,9 +105,10 @@ sealed class CatSheet(BakeContext context, CatType cat, TextFile file)
     {
         Take("token", cat.GatheringTokenName(), most: 24);
         Take("key", cat.BoxKeyName(), most: 32);
-        foreach (var part in Enum.GetValues<PremiumCat_Cat_EventPart>()) Offer($"event-{part}", PremiumCat_Cat_Event(cat, part));
+        foreach (var part in Enum.GetValues<PremiumCat_Cat_EventPart>())
+            Take($"event-{part}", PremiumCat_Cat_Event(cat, part), part == PremiumCat_Cat_EventPart.Title ? 26 : 80);
         foreach (var part in Enum.GetValues<PremiumCat_Cat_RewardPart>())
-            Offer($"reward-{part}", PremiumCat_Cat_Reward(cat, part));
+            Take($"reward-{part}", PremiumCat_Cat_Reward(cat, part), most: 80);
     }
 
     void TakeScenes()
@@ -129,15 +130,13 @@ sealed class CatSheet(BakeContext context, CatType cat, TextFile file)
     /// <param name="most">How many letters its place on the screen has room for.</param>
     void Take(string name, TextKey key, int most)
     {
-        if (Offer(name, key) is { } line) CheckLength(line, most);
-        else context.Error(new(file.Path), $"The line '{name}' is missing.");
-    }
-
-    SourceLine? Offer(string name, TextKey key)
-    {
-        SourceLine? line = Find(name);
-        if (line is not null) _sheet.Add(key, line);
-        return line;
+        if (Find(name) is not { } line)
+        {
+            context.Error(new(file.Path), $"The line '{name}' is missing.");
+            return;
+        }
+        _sheet.Add(key, line);
+        CheckLength(line, most);
     }
 
     SourceLine? Find(string name)

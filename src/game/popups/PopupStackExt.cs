@@ -6,7 +6,6 @@ using Lanternloft.UI;
 namespace Lanternloft.Popups;
 
 /// <summary>Opens the popups that several features share, so that all give them the same arguments and owners.</summary>
-// TODO: open the four popups of premium cats here, each with its PremiumCatNeeds, once those exist.
 public static class PopupStackExt
 {
     public static bool HasSkinPreview(this SkinKey skin) => skin.IsNonogram || skin.IsTower;
@@ -61,5 +60,23 @@ public static class PopupStackExt
 
         public Task<SceneObject> OpenFriendMedalAsync(CatType cat, Component? owner) =>
             popups.OpenAsync(Address.FriendMedalPopup, new(cat), owner);
+
+        /// <summary>For the cat that is on offer.</summary>
+        public Task<SceneObject> OpenPremiumCatProductAsync(CatType cat, Component? owner = null) =>
+            popups.OpenAsync(Address.PremiumCat_ProductPopup, PremiumCatNeeds.Product(cat), new(cat), owner);
+
+        public Task<SceneObject> OpenPremiumCatGatheringAsync(CatType cat)
+        {
+            B.Prewarm(CatAssetLocator.PremiumCat_GatheringTokenIcon(cat));
+            return popups.OpenAsync(Address.PremiumCat_GatheringPopup, PremiumCatNeeds.Gathering(cat), new(cat));
+        }
+
+        /// <summary>For a cat that has moved in and has tasks left, or has just had its last.</summary>
+        public Task<SceneObject> OpenPremiumCatEventAsync(CatType cat) =>
+            popups.OpenAsync(Address.PremiumCat_EventPopup, PremiumCatNeeds.Event(cat), new(cat));
+
+        public Task<SceneObject> OpenPremiumCatRewardAsync(CatType cat, RewardSkinPreviews skinPreviews, Component? owner) =>
+            popups.OpenAsync(
+                Address.PremiumCat_RewardPopup, PremiumCatNeeds.Reward(cat), new ArgumentArray(cat, skinPreviews), owner);
     }
 }
