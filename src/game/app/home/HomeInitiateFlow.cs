@@ -30,6 +30,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
     [Inject] BubbleDeactivate _bubbleDeactivate;
     [Inject] BoxStuffOutlineManager _outlines;
     [Inject] HomeVisibilityList _visibles;
+    [Inject] PremiumCatEventProvider _premiumCats;
     [InjectOptional] IHomeEntryResume? _resume;
 
     DeferredInstance<HomePanelEnterFx> _panel = null!;
@@ -140,7 +141,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
 
     async Task EnterPanelAsync(IHomeInitiator initiator, float fade, Task<double> started)
     {
-        // TODO: prewarm the PremiumCat_WidgetIcons of a running event's cat here once that art exists.
+        if (_premiumCats.Any(out CatType cat)) B.Prewarm(CatAssetLocator.PremiumCat_WidgetIcons(cat));
         Trace.Phase("home.panel");
         HomePanelEnterFx panel = await _panel.RaiseAsync(_scope.Token);
         Trace.Phase("home.panel.made");

@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
@@ -10,6 +11,7 @@ public sealed class HomeServices : IDisposable
     readonly AppReturn _return;
     readonly AppFocusHandler _appFocusHandler;
     readonly DateChangeUpdateDaemon _dateChangeUpdateDaemon;
+    readonly PremiumCatSaleLanding _saleLanding;
 
     public HomeServices(DiContainer di, UserData userData, HomeStore homeStore, AdService ads, ScopeCancellation scope)
     {
@@ -17,6 +19,7 @@ public sealed class HomeServices : IDisposable
         _appFocusHandler = new AppFocusHandler(di.Resolve<UserState>(), _return);
         _dateChangeUpdateDaemon = di.Resolve<DateChangeUpdateDaemon>();
         _dateChangeUpdateDaemon.Begin();
+        _saleLanding = di.Resolve<PremiumCatSaleLanding>();
         RewardedAdsAutoLoader.LoopAsync(ads, userData, homeStore, scope.Token).Forget();
 
         AppEvents.Focus += OnFocus;
@@ -31,11 +34,11 @@ public sealed class HomeServices : IDisposable
         Chrono.Adjusted -= OnClockAdjusted;
     }
 
-    // TODO: start PremiumCatSaleLanding.OnReturn when the handler answers a sale's notification, once sales exist.
     void OnFocus(bool hasFocus)
     {
-        _appFocusHandler.OnFocus(hasFocus);
+        GameNotiKind? landing = _appFocusHandler.OnFocus(hasFocus);
         _dateChangeUpdateDaemon.OnAppFocus(hasFocus);
+        if (landing == GameNotiKind.PremiumCatSale) _saleLanding.OnReturn().Forget();
     }
 
     void OnQuitting() => _return.Quit(Chrono.Now());

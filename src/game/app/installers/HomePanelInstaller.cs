@@ -12,6 +12,7 @@ static class HomePanelInstaller
             di => BadgeCatalog.Build(
                 di.Resolve<ITransactor>(), di.Resolve<UserState>(), di.Resolve<HomeStore>(), di.Resolve<PremiumCatEventProvider>()));
         scheme.Bind<HomeSettling>();
+        scheme.Bind<PremiumCatSaleLanding>();
         scheme.Bind<IMissionFlagEarnFlow, MissionFlagEarnFlow>();
     }
 

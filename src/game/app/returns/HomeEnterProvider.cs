@@ -20,7 +20,7 @@ public sealed class HomeEnterProvider(DiContainer di) : IHomeEnterProvider
         HomeEnterType.NonogramGalleryInner => di.Instantiate<HomeEnter_NonogramGalleryInner>(),
         HomeEnterType.OrgelEvent => di.Instantiate<HomeEnter_OrgelEvent>(),
         HomeEnterType.WaitForUpdate => di.Instantiate<HomeEnter_WaitForUpdate>(),
-        HomeEnterType.PremiumCatGathering => _empty, // TODO: HomeEnter_PremiumCatGathering, once the gathering's popup exists.
+        HomeEnterType.PremiumCatGathering => di.Instantiate<HomeEnter_PremiumCatGathering>(),
         HomeEnterType.IAPPurchased => di.Instantiate<HomeEnter_IAPPurchased>(),
         HomeEnterType.NonogramVenue => di.Instantiate<HomeEnter_NonogramVenue>(),
         _ => throw new ArgumentOutOfRangeException(nameof(enterType), enterType, "This return to the home has no handler."),

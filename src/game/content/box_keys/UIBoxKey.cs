@@ -1,9 +1,9 @@
+using Lanternloft.GameRules;
 using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
 /// <summary>The key to a room around the pivot: plain, or dressed for a premium cat.</summary>
-// TODO: add LoadTex(cat), which sets the BoxKeyDef of the cat's PremiumCatEventAssetCatalog, once that exists.
 public sealed class UIBoxKey : UIGraphic
 {
     [TemplateField] Sprite _keySprite = null!;
@@ -16,6 +16,13 @@ public sealed class UIBoxKey : UIGraphic
     public void SetDefault() => Show(null);
 
     public void SetDef(BoxKeyDef def) => Show(BoxKeyTexRepo.Get(_keySprite, def));
+
+    /// <summary>Dresses it for a premium cat. It stays plain where that cat's catalogue is missing.</summary>
+    public void LoadTex(CatType cat)
+    {
+        if (PremiumCatEventAssetCatalog.Get(cat) is { } catalog) SetDef(catalog.BoxKeyDef);
+        else SetDefault();
+    }
 
     protected override void OnPopulateMesh(Color color, MeshBuilder builder)
     {

@@ -1,15 +1,13 @@
 using Lanternloft.GameRules;
-using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
 /// <summary>The colours in which a premium cat's arrival is celebrated.</summary>
-// TODO: take the key and the ribbon's colours from an AssetCatalog, the cat's PremiumCatEventAssetCatalog, once that exists.
 public sealed class NewCatLongtakeElementCollection : DataAsset
 {
     [TemplateField] public CatType CatType { get; private set; }
-    [TemplateField] public BoxKeyDef BoxKeyDef { get; private set; } = null!;
+    [TemplateField] public PremiumCatEventAssetCatalog AssetCatalog { get; private set; } = null!;
     [TemplateField] public PatternBGDef BoxKeyPatternBGDef { get; private set; } = null!;
     [TemplateField] public PatternBGDef NewCatPatternBGDef { get; private set; } = null!;
     [TemplateField] public Color CatSolidColor { get; private set; }
@@ -27,5 +25,5 @@ public sealed class NewCatLongtakeElementCollection : DataAsset
     /// <summary>Side bars that go with a patterned ground.</summary>
     public static LetterboxLook PatternLook(PatternBGDef def) => new($"Pattern.{def.Name}", [def.BaseColor], null, 0);
 
-    public void Paint(UIRibbon ribbon) => CatColorFill.Paint(ribbon, Tables.CatColorScheme[CatType]);
+    public void Paint(UIRibbon ribbon) => ribbon.OverrideColors(AssetCatalog.RibbonColorSetA);
 }

@@ -6,7 +6,6 @@ namespace Lanternloft.Content;
 /// <summary>The token that is gathered for a premium cat.</summary>
 public sealed class UICatGatheringToken : UITextureImageBase
 {
-    // TODO: show this in the gallery once the tokens' art lies at these locations.
     public void Set(CatType cat) => Texture = B.TexSync(CatAssetLocator.PremiumCat_GatheringTokenIcon(cat));
 
     protected override void OnPopulateMesh(Texture texture, RectF rect, Color color, MeshBuilder builder) =>

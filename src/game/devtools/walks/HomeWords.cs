@@ -21,6 +21,8 @@ static class HomeWords
         new("wobbles", _ => WobblesAsync),
         new("grant PRODUCT", line => Grant(ProductOf(line))),
         new("news CAT", line => MarkAsNews(CatOf(line))),
+        new("tokens COUNT", line => Gather((int)line.Number(1))),
+        new("friends CAT HEARTS", line => Befriend(CatOf(line), (Relationship)(int)line.Number(2))),
         new("world CANDY COINS", line => OpenWorld(new((int)line.Number(1)), new((int)line.Number(2)))),
         new("ornaments COUNT", line => FillMusicBox((int)line.Number(1))),
         new("relaunch", _ => RelaunchAsync),
@@ -60,6 +62,21 @@ static class HomeWords
     {
         OrgelCurrentModel box = Home?.Resolve<OrgelEventModel>().Current ?? throw new ScriptFailure("No music box is running.");
         OrgelWeek.Solve(box.State, ornaments);
+        return Task.CompletedTask;
+    };
+
+    // As shiny squares would, but for their luck.
+    static ScriptAction Gather(int tokens) => _ =>
+    {
+        ITransactor transactor = Home?.Resolve<ITransactor>() ?? throw new ScriptFailure("There is no home.");
+        for (; tokens > 0; tokens--) transactor.TryExecuteShinyCellToken();
+        return Task.CompletedTask;
+    };
+
+    static ScriptAction Befriend(CatType cat, Relationship relationship) => _ =>
+    {
+        ITransactor transactor = Home?.Resolve<ITransactor>() ?? throw new ScriptFailure("There is no home.");
+        transactor.Execute(TransactionType.MissionComplete, new CatAdvanceRelationshipCommand(cat, relationship));
         return Task.CompletedTask;
     };
 

@@ -1,5 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.Popups;
 using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.Text;
@@ -27,6 +28,7 @@ public sealed partial class AlbumPresenter : Component, IBackKeyDelegate
     [Inject] IAccessibleCatLister _catLister;
     [Inject] InputLock _inputLock;
     [Inject] LetterboxEnvironments _letterbox;
+    [Inject] PopupStack _popups;
 
     CatType[] _catList = [];
     HashSet<CatType> _unrevealed = [];
@@ -50,7 +52,11 @@ public sealed partial class AlbumPresenter : Component, IBackKeyDelegate
         PlayPageTurnOverEffect(tweenPosition: true, taptic: true);
     }
 
-    // TODO: add OpenProductAsync, which closes the tooltip and opens the offer of the list's OnSelectedOnSale, once offers exist.
+    public Task OpenProductAsync(CatType cat)
+    {
+        Tooltipper.Instance.CloseImmediate();
+        return _popups.OpenPremiumCatProductAsync(cat, owner: this);
+    }
 
     public bool Invoke()
     {
@@ -70,6 +76,7 @@ public sealed partial class AlbumPresenter : Component, IBackKeyDelegate
 
         _catListPage.Fill(_catList);
         _catListPage.OnSelected += cat => OpenDetailAsync(cat).Forget();
+        _catListPage.OnSelectedOnSale += cat => OpenProductAsync(cat).Forget();
         _catListPage.OnChangePage += () => PlayPageTurnOverEffect(tweenPosition: true, taptic: true);
         _catDetailPage.OnClickList += HandleOnClickListButton;
         _catDetailPage.OnClickNext += cat => ShiftDetailPageAsync(cat, forward: true).Forget();

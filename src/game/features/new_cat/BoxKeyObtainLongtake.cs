@@ -1,5 +1,4 @@
 using Lanternloft.Content;
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;
@@ -8,8 +7,7 @@ namespace Lanternloft.Features;
 public sealed partial class BoxKeyObtainLongtake : Component, ISubmitHandler
 {
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
-    [TemplateField] UIRibbon _titleRibbon = null!;
-    [TemplateField] LText _titleText = null!;
+    [TemplateField] TitleRibbon _titleRibbon = null!;
     [TemplateField] UIPatternBG _patternBG = null!;
     [TemplateField] UIBoxKey _boxKey = null!;
 
@@ -37,9 +35,9 @@ public sealed partial class BoxKeyObtainLongtake : Component, ISubmitHandler
 
     void DI_Constructor(NewCatLongtakeElementCollection elements)
     {
-        elements.Paint(_titleRibbon);
-        _titleText.SetTextVar(elements.CatType);
+        _titleRibbon.SetAppearance(elements.AssetCatalog, useColorSetA: true, showRibbonDeco: true);
+        _titleRibbon.SetText(elements.CatType.BoxKeyName());
         _patternBG.FillContent(elements.BoxKeyPatternBGDef);
-        _boxKey.SetDef(elements.BoxKeyDef);
+        _boxKey.SetDef(elements.AssetCatalog.BoxKeyDef);
     }
 }

@@ -15,10 +15,10 @@ public static class GameNotiPlan
 
     public static List<GameNotiEntry> Schedule(UserState user, StandardTime now)
     {
-        // TODO: add the notices of premium cats' sales once those are planned.
         List<GameNotiEntry> plan =
         [
             .. PencilRefill(user.Data), .. Gift(user, now), .. Orgel(user.Data.OrgelEvent, now), .. OrgelMonthly(user.Data, now),
+            .. PremiumCatSaleNotices.Schedule(user, now),
         ];
         CapOrgelPerDay(plan);
         return [.. Spaced(plan, now)];

@@ -15,18 +15,20 @@ public static class GameNotiScheduler
     /// <summary>One that fails is logged, and the others go out.</summary>
     public static void ScheduleAndReserve(UserState user, StandardTime now)
     {
-        // TODO: record the registered notices of premium cats' sales, and word them below, once those are planned.
+        List<GameNotiEntry> registered = [];
         foreach (GameNotiEntry entry in GameNotiPlan.Schedule(user, now))
         {
             try
             {
                 MobileNotificationManager.Register(Build(entry, user.Data));
+                registered.Add(entry);
             }
             catch (Exception error)
             {
                 L.E(error);
             }
         }
+        PremiumCatSaleNotices.Record(user, now, registered);
     }
 
     public static LocalNoti Build(GameNotiEntry entry, UserData user)
@@ -48,7 +50,7 @@ public static class GameNotiScheduler
         GameNotiKind.OrgelReminder => (
             Say(Lines.NotificationUI.Noti_OrgelReminderLast_Title, time),
             Say(Lines.NotificationUI.Noti_OrgelReminderLast_Body, time)),
-        _ => throw new ArgumentOutOfRangeException(nameof(kind), kind, "Unknown notification kind."),
+        _ => PremiumCatSaleNotices.BuildContent(kind, user, time.GetMonth()),
     };
 
     static string WordOfAFriend(CatRepo cats)

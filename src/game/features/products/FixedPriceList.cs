@@ -1,5 +1,6 @@
 using System.Globalization;
 using Lanternloft.GameRules;
+using Lanternloft.Text;
 using static Lanternloft.GameRules.IAPProductType;
 
 namespace Lanternloft.Features;
@@ -23,12 +24,13 @@ public sealed class FixedPriceList : IIAPPriceProvider
             PencilT3 => 6.99m,
             PencilT4 => 14.99m,
             PencilT5 => 27.99m,
-            _ => product.IsPremiumCatProduct(out _) ? 5.99m : 0,
+            _ => 0,
         };
         return IsInitialized() && localizedPrice > 0;
     }
 
-    public StorePrice GetPriceOrNotAvailable(IAPProductType product) => TryGetLocalizedPrice(product, out decimal price)
-        ? new(string.Create(CultureInfo.InvariantCulture, $"${price}"))
+    public StorePrice GetPriceOrNotAvailable(IAPProductType product) =>
+        TryGetLocalizedPrice(product, out decimal price) ? new(string.Create(CultureInfo.InvariantCulture, $"${price}"))
+        : IsInitialized() && product.IsPremiumCatProduct(out _) ? new(TextResolver.Resolve(TK(Lines.Common.Label_PriceFree)))
         : StorePrice.NotAvailable;
 }

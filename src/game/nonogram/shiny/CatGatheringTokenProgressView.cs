@@ -24,11 +24,12 @@ public sealed class CatGatheringTokenProgressView : Component
     public static void Prewarm() => B.Prewarm(Address.CatGatheringTokenProgress);
 
     /// <param name="value">The count before the token that is on its way.</param>
-    public static CatGatheringTokenProgressView Show(Node root, CatGatheringToken value)
+    public static CatGatheringTokenProgressView Show(Node root, CatType cat, CatGatheringToken value)
     {
         Template template = B.TemplateSync(Address.CatGatheringTokenProgress)!;
         var card = Obj.Instantiate(template, root).Get<CatGatheringTokenProgressView>()!;
         card.Node.SetFirst();
+        card._boxKey.LoadTex(cat);
         card.ShowCount(value);
         card._progress.Set(value.Ratio());
         card._fader.TweenFade(1, FadeInSeconds).From(0);

@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
@@ -21,6 +22,8 @@ public sealed class ShinyCellRewards(
         if (!Gathering.IsProgressible()) return;
 
         B.Prewarm(Address.CatGatheringTokenParticle);
+        B.Prewarm(CatAssetLocator.PremiumCat_GatheringTokenIcon(Gathering.Cat));
+        PremiumCatEventAssetCatalog.Prewarm(Gathering.Cat);
         CatGatheringTokenProgressView.Prewarm();
     }
 
@@ -51,14 +54,16 @@ public sealed class ShinyCellRewards(
         ? new(CurrencyType.StarCandy, GameConfig.LanternWorld_ShinyCellStarCandy.Val)
         : RewardWeights.For(lv.IsAscension(), userData.IsGemAccessible(), userData.PencilState.IsInfinite()).Roll();
 
-    // TODO: give the particle the cat's own token (PremiumCat_GatheringTokenIcon) and the card its key, once that art exists.
     async Task FlyTokenAsync(CatGatheringToken before, Vector2 from)
     {
-        var card = CatGatheringTokenProgressView.Show(fxRoot, before);
+        CatType cat = Gathering.Cat;
+        var card = CatGatheringTokenProgressView.Show(fxRoot, cat, before);
         try
         {
             await earnFx.PlayAsync(
-                B.TemplateSync(Address.CatGatheringTokenParticle)!, 1, from, card.Attractor, onParticleReach: (_, _) =>
+                B.TemplateSync(Address.CatGatheringTokenParticle)!, 1, from, card.Attractor,
+                onParticleSpawn: (token, _) => token.Get<UICatGatheringToken>()!.Set(cat),
+                onParticleReach: (_, _) =>
                 {
                     if (card.IsAlive()) card.PlayIncrementAndDestroy();
                 });

@@ -30,11 +30,15 @@ public sealed partial class CatListPresenter : Component
     [Inject] CatNewMarks _catNewMarks;
     [Inject] UserPref _userPref;
     [Inject] UnlockConditionResolver _unlockConditionResolver;
+    [Inject] PremiumCatEventProvider _premiumCats;
 
     CatType[] _catList = [];
     int _currentPageIndex;
 
     public event Action<CatType>? OnSelected;
+
+    /// <summary>A cat that is on offer, in place of <see cref="OnSelected"/>.</summary>
+    public event Action<CatType>? OnSelectedOnSale;
 
     /// <summary>The player has turned the page.</summary>
     public event Action? OnChangePage;
@@ -111,8 +115,8 @@ public sealed partial class CatListPresenter : Component
     {
         FA.Begin("Album_TapCatCell").CatType(cat).IsUnlocked(isDiscovered).Log();
 
-        // TODO: raise OnSelectedOnSale for a cat that PremiumCatEventProvider.IsOnSale, once that exists.
         if (isDiscovered) OnSelected?.Invoke(cat);
+        else if (_premiumCats.IsOnSale(cat)) OnSelectedOnSale?.Invoke(cat);
         else PopTooltip(_unlockConditionResolver.FormatUnlockConditionForAlbum(cat), cell.Node);
     }
 

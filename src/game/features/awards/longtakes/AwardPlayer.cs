@@ -84,7 +84,12 @@ public static class AwardPlayerUtils
 
     public static void Standby(this AwardPlayer player, TowerSkinKey skinKey) => player.Standby(new RewardData(skinKey));
 
-    // TODO: show pencils as the stage's RewardIconCatalog.PencilBig once PremiumCatEventAssetCatalog exists.
-    public static void StandbyForPremiumCatReward(this AwardPlayer player, CatType catType, PremiumCatTaskStage stage) =>
-        player.Standby(State.Tables.PremiumCatEvent[catType].GetReward(stage));
+    public static void StandbyForPremiumCatReward(this AwardPlayer player, CatType catType, PremiumCatTaskStage stage)
+    {
+        RewardData reward = State.Tables.PremiumCatEvent[catType].GetReward(stage);
+        player.Standby(reward, reward.IsPencil() ? LoadPencilsAsync(catType, stage) : null);
+    }
+
+    static async Task<Sprite?> LoadPencilsAsync(CatType catType, PremiumCatTaskStage stage) =>
+        (await PremiumCatEventAssetCatalog.LoadAsync(catType))?.RewardIconCatalog.PencilBig(stage);
 }

@@ -21,7 +21,8 @@ public enum HomeEntryPath : byte
 /// <param name="Level">The one that the player comes back from.</param>
 public readonly record struct HomeEntryFacts(
     HomeEntryPath Path, UserState User, NonogramMainLevel? Level = null, bool TestChangesDue = false,
-    bool NotiAskDue = false, AscensionIntroBeat IntroBeat = AscensionIntroBeat.None, bool GiveUpDue = false)
+    bool NotiAskDue = false, AscensionIntroBeat IntroBeat = AscensionIntroBeat.None, bool GiveUpDue = false,
+    bool SaleNoticeTapped = false, bool SaleDue = false)
 {
     public bool IsBackFromAWin => On(HomeEntryPath.Return) && Level is { } level && User.Data.NonogramResult.IsCompleted(level);
 
@@ -33,6 +34,8 @@ public readonly record struct HomeEntryFacts(
 /// <summary>Chooses what happens when the home is entered.</summary>
 public static class HomeInitiatorResolver
 {
+    const int PuzzlesBeforeSale = 4;
+
     /// <summary>Never fails: where the chosen one cannot be made, that is logged and nothing special happens.</summary>
     public static IHomeInitiator Resolve(DiContainer di, HomeEntryPath path, NonogramMainLevel? level = null)
     {
@@ -43,7 +46,9 @@ public static class HomeInitiatorResolver
             var (user, session) = (di.Resolve<UserState>(), di.Resolve<HomeStore>());
             Type chosen = Resolve(new HomeEntryFacts(
                 path, user, level, testChangesDue, notiAskDue, HomeInitiator_AscensionIntro.Due(user.Data, session),
-                AscensionGiveUpFlow.Due(user.Data, user.Pref, session)));
+                AscensionGiveUpFlow.Due(user.Data, user.Pref, session),
+                di.Resolve<NotiLanding>().IsDue(GameNotiKind.PremiumCatSale),
+                IsSaleDue(session, di.Resolve<PremiumCatEventProvider>())));
 
             NonogramMainTrack? gaveUpOn = session.AscensionGaveUpOn;
             if (path == HomeEntryPath.Return) session.AscensionGaveUpOn = null;
@@ -67,14 +72,15 @@ public static class HomeInitiatorResolver
         if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Return) && TutorialUtils.ShouldShowInteriorGuide(entry.User.Data))
             return typeof(HomeInitiator_InteriorShopGuide);
         if (entry.Owes(AscensionIntroBeat.Intro03)) return typeof(HomeInitiator_AscensionIntro);
-        // TODO: Cold or Reload: HomeInitiator_PremiumCatSale for a NotiLanding, with PremiumCatSaleLanding, once sales exist.
+        if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Reload) && entry.SaleNoticeTapped)
+            return typeof(HomeInitiator_PremiumCatSale);
         if (entry.On(HomeEntryPath.Return) && IsPencilStoreDue(entry)) return typeof(HomeInitiator_PencilStoreUnlock);
         if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Return) && OrgelAccess.TestUnlockHurdle(entry.User.Data))
             return typeof(HomeInitiator_OrgelEvent);
         if (entry.Owes(AscensionIntroBeat.Intro01)) return typeof(HomeInitiator_AscensionIntro);
         if (entry.On(HomeEntryPath.Return) && entry.GiveUpDue) return typeof(HomeInitiator_AscensionGiveUp);
         if (entry.IsBackFromAWin && entry.NotiAskDue) return typeof(HomeInitiator_NotiAsk);
-        // TODO: Return: HomeInitiator_PremiumCatSale from the fourth puzzle of a session, once premium cats are sold.
+        if (entry.On(HomeEntryPath.Return) && entry.SaleDue) return typeof(HomeInitiator_PremiumCatSale);
         if (entry.On(HomeEntryPath.Cold) && GiftShopUnlockFlow.IsDue(entry.User.Data))
             return typeof(HomeInitiator_GiftShopUnlock);
         if (entry.On(HomeEntryPath.Cold) && entry.TestChangesDue) return typeof(HomeInitiator_TestChanges);
@@ -91,6 +97,10 @@ public static class HomeInitiatorResolver
         && data.FlagList.NotOpenPencilStore()
         && data.PencilState.Pencil <= GameConfig.PencilStore_Hurdle_PencilAmount
         && data.NonogramResult[level.Track].IsCompleted(level.Index);
+
+    // Once a session, and not to a player who has only looked in.
+    static bool IsSaleDue(HomeStore session, PremiumCatEventProvider events) =>
+        !session.PremiumCatProductSeen && session.NonogramGameStartCount >= PuzzlesBeforeSale && events.ResolveOnSaleCat(out _);
 
     static bool AreTestChangesDue(GamePref pref) =>
         CandyCheck.IsApproved() && TestBuildChanges.Running?.Unseen(pref.TestChangesSeen) is [_, ..];

@@ -36,6 +36,7 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
 
     MissionKey _missionKey;
     bool _showsGold;
+    SceneObject? _deco;
     IDisposable? _goldReadout;
 
     /// <summary>Whether it was left by one of its action buttons.</summary>
@@ -108,7 +109,17 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
         _ribbon.OverrideColors(mission.IsMain() ? _titleRegular : _titlePremium);
         _missionFlagBigImage.Sprite = _missionSpriteCatalog.GetFlagBig(mission.IsMain());
         _roomColors.Fill(mission.Cat);
+        Decorate(mission);
         _swfPlayer.PlaySequences(CatClipCache.Get(mission.Cat), CatSequenceUtils.ForeverSitSimpleWeighted());
+    }
+
+    // The popup is used again, for other cats.
+    void Decorate(MissionKey mission)
+    {
+        _deco?.Destroy();
+        _deco = !mission.IsMain() && PremiumCatEventAssetCatalog.Get(mission.Cat) is { } catalog
+            ? Obj.Instantiate(catalog.MissionInfoPopupDecoTemplate, Node)
+            : null;
     }
 
     InteriorMask FlushNewlyInstalledInteriorsForCat()
@@ -146,7 +157,6 @@ public sealed class MissionInfoPopupProvider(PopupPoolFactory pools) : IInstance
         var (mission, source) = request.Args.Get<MissionInfoPopupArgs>();
         SceneObject popup = await _pool.RentDeactivatedAsync(request.Parent!);
         popup.Get<MissionInfoPopup>()!.FillContent(mission, source);
-        // TODO: lay a premium cat's MissionInfoPopupDecoTemplate over it, while open, once PremiumCatEventAssetCatalog exists.
         return popup;
     }
 }

@@ -16,6 +16,7 @@ public sealed partial class TowerLevelUpPopup
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
     [TemplateField] LText _desc = null!, _levelText = null!, _formerLevelText = null!;
     [TemplateField] SceneObject _mainMissionHeader = null!, _sideMissionHeader = null!;
+    [TemplateField] TitleRibbon _sideMissionRibbon = null!;
     [TemplateField] UISwfPlayer _player = null!, _friend = null!;
     [TemplateField] CatColorFill _catColorFill = null!;
 
@@ -49,6 +50,8 @@ public sealed partial class TowerLevelUpPopup
         (_catType, _diaryDiscovered) = (mission.Cat, mission.IsLastMissionForRequester());
         _mainMissionHeader.SetActive(mission.IsMain());
         _sideMissionHeader.SetActive(!mission.IsMain());
+        if (!mission.IsMain() && PremiumCatEventAssetCatalog.Get(_catType) is { } catalog)
+            _sideMissionRibbon.SetAppearance(catalog, useColorSetA: true, showRibbonDeco: false);
         _levelText.SetTextVar(towerLevel);
         _formerLevelText.SetTextVar(towerLevel - 1);
         _catColorFill.Fill(_catType);

@@ -84,8 +84,6 @@ public sealed partial class SkinPreviewPopup : Component
 
     void ShowOfferAnew() => _offer.Show(Current, _selector?.OfferOf(Current), nudges: false);
 
-    // TODO: lead CatOnSale to the cat's product popup, owned by the selector and in place of this one, once that exists.
-    // TODO: open the cat's reward popup for CatOwned, with its previews Withheld, and ShowOfferAnew after it, once that exists.
     void TakeOffer()
     {
         if (_leaving) return;
@@ -105,6 +103,12 @@ public sealed partial class SkinPreviewPopup : Component
             case { State: SkinOfferState.Locked, Unlock.IsFriendInvite: true }
                 when _selector.OpenedFromHome && InviteLobby.Opens(_user.Data):
                 AskToInviteAsync(_selector).Forget();
+                break;
+            case { State: SkinOfferState.CatOnSale, Unlock: var unlock } when unlock.IsPremiumCatEvent(out CatType cat):
+                OpenProductAsync(_selector, cat).Forget();
+                break;
+            case { State: SkinOfferState.CatOwned, Unlock: var unlock } when unlock.IsPremiumCatEvent(out CatType cat):
+                OpenOverAsync(_popupStack.OpenPremiumCatRewardAsync(cat, RewardSkinPreviews.Withheld, owner: this)).Forget();
                 break;
             case { State: SkinOfferState.Locked }:
                 _offer.RepeatUnlock();
@@ -135,6 +139,29 @@ public sealed partial class SkinPreviewPopup : Component
 
         LeaveWith(selector);
         await InviteLobby.OpenAsync(_popupStack, _user.Pref, _badges);
+    }
+
+    async Task OpenProductAsync(ISkinSelector selector, CatType cat)
+    {
+        _leaving = true;
+        SceneObject offer;
+        try
+        {
+            offer = await _popupStack.OpenPremiumCatProductAsync(cat, selector.Owner);
+        }
+        catch
+        {
+            _leaving = false;
+            throw;
+        }
+        (IsDestroyed ? offer : SceneObject).ExitUnlessLeft(silent: true);
+    }
+
+    async Task OpenOverAsync(Task<SceneObject> opening)
+    {
+        SceneObject popup = await opening;
+        await Wait.While(() => popup.IsAlive(), Lifetime);
+        ShowOfferAnew();
     }
 
     void Leave()

@@ -21,7 +21,7 @@ public sealed class SkinModel(GenericSkinInfo row)
 }
 
 /// <summary>Lists the skins of a kind in their order, with those that are new in front.</summary>
-public sealed class SkinModelBuilder(UserState user)
+public sealed class SkinModelBuilder(UserState user, PremiumCatEventProvider premiumCats)
 {
     public SkinModel[] BuildTowerSkinModels() =>
         Build(SkinKind.Tower, Tables.TowerSkin.BuildGenericSkinData(TowerSkinUtils.Ordered), user.Pref.TowerSkinNotiBadgeState);
@@ -34,9 +34,11 @@ public sealed class SkinModelBuilder(UserState user)
         return Build(SkinKind.Nonogram, Tables.NonogramSkin.BuildGenericSkinData(NonogramSkinUtils.Ordered), marks);
     }
 
-    // TODO: also list the skins of the premium cat whose event is offered, once the PremiumCatEventProvider exists.
-    static bool IsListed(SkinModel model) =>
-        model.OwnState == SkinOwnState.Owned || !model.UnlockCondition.IsPremiumCatEvent(out _);
+    // A premium cat's skins are a surprise until that cat is about.
+    bool IsListed(SkinModel model) =>
+        model.OwnState == SkinOwnState.Owned
+        || !model.UnlockCondition.IsPremiumCatEvent(out CatType cat)
+        || (premiumCats.Any(out CatType offered) && offered == cat);
 
     SkinModel[] Build(SkinKind kind, GenericSkinInfo[] rows, BitField64 marks)
     {

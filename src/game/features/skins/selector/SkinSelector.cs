@@ -21,6 +21,7 @@ public sealed partial class SkinSelector : Component, ISkinSelector
     [Inject] UserData _userData;
     [Inject] MoneyFlow _moneyFlow;
     [Inject] Noticer _noticer;
+    [Inject] PremiumCatEventProvider _premiumCats;
 
     readonly List<SkinCell> _cells = [];
     TweenTracker _coverFade;
@@ -106,12 +107,14 @@ public sealed partial class SkinSelector : Component, ISkinSelector
 
     static string NameOf(SkinKey skin) => skin.IsTower ? $"{(TowerSkinKey)skin.Key}Look" : $"{(NonogramSkinKey)skin.Key}Look";
 
-    // TODO: answer CatOnSale for the skin of a cat whose event is on sale, once the PremiumCatEventProvider exists.
     SkinOfferState StateOf(SkinModel model) => model.OwnState switch
     {
         SkinOwnState.UnlockedUnowned => SkinOfferState.Purchasable,
         SkinOwnState.Owned => model.SkinKey == _servant.SelectedSkinKey ? SkinOfferState.Selected : SkinOfferState.Owned,
-        _ when model.UnlockCondition.IsPremiumCatEvent(out CatType cat) && _userData.CatRepo.Has(cat) => SkinOfferState.CatOwned,
+        _ when model.UnlockCondition.IsPremiumCatEvent(out CatType cat) =>
+            _userData.CatRepo.Has(cat) ? SkinOfferState.CatOwned
+            : _premiumCats.IsOnSale(cat) ? SkinOfferState.CatOnSale
+            : SkinOfferState.Locked,
         _ => SkinOfferState.Locked,
     };
 

@@ -33,8 +33,7 @@ public sealed class NonogramHomeButtonView : Component
 
     public void Fill_PremiumCatGathering(CatType cat)
     {
-        // TODO: dress the key for the cat with LoadTex once the premium cats' catalogues exist.
-        _boxKey.SetDefault();
+        _boxKey.LoadTex(cat);
         FillInternal(Home_PremiumCatGathering, TK(Lines.NonogramResult.Gathering_NonogramResultBubble));
     }
 

@@ -1,0 +1,46 @@
+using Lanternloft.GameRules;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>Shows the premium cat that is on offer by itself: at once, when the home has come to rest, or in the next home.</summary>
+public sealed class PremiumCatSaleLanding(
+    HomeReloader reloader, PremiumCatEventProvider events, NotiLanding notiLanding, PopupStack popups)
+{
+    bool _waiting;
+
+    public void Open()
+    {
+        if (reloader.WillReload) notiLanding.Reserve(GameNotiKind.PremiumCatSale);
+        else if (events.ResolveOnSaleCat(out CatType cat)) popups.OpenPremiumCatProductAsync(cat).Forget();
+    }
+
+    /// <summary>The player has come back through a notice of a sale.</summary>
+    public async Task OnReturn()
+    {
+        if (events.ResolvedIn != Chrono.LocalNow().GetMonth())
+        {
+            // This home still knows last month's cat.
+            notiLanding.Reserve(GameNotiKind.PremiumCatSale);
+            reloader.ReloadOnProperTime();
+            return;
+        }
+        if (_waiting) return;
+
+        _waiting = true;
+        using (new Undo(() => _waiting = false)) await reloader.WaitIdleAsync();
+        Open();
+    }
+}
+
+public sealed class HomeInitiator_PremiumCatSale(PremiumCatSaleLanding landing, HomeSettling settling) : IHomeInitiator
+{
+    public async Task AfterPanelInstantiated(float fadeTime)
+    {
+        await settling.WaitAsync(fadeTime);
+        landing.Open();
+    }
+}
