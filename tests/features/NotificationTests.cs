@@ -59,7 +59,7 @@ public sealed class NotificationPlanTests
         using var clock = new FixedClock();
         UserData player = UserData.Newb(Chrono.Now());
 
-        for (var kind = GameNotiKind.PencilRefill; kind < GameNotiKind.PremiumCatSale; kind++)
+        for (var kind = GameNotiKind.PencilRefill; kind <= GameNotiKind.PremiumCatSaleLast; kind++)
             for (int month = 1; month <= 12; month++)
             {
                 LocalNoti noti = GameNotiScheduler.Build(new(At($"{month:00}-{month * 2 + 1:00} 10:00"), kind), player);
@@ -68,9 +68,43 @@ public sealed class NotificationPlanTests
             }
     }
 
+    [Theory]
+    [InlineData("06-15 12:00", "", "Sale 06-16,SaleLast 07-31,Sale 08-01")]
+    [InlineData("05-31 12:00", "", "Sale 06-01,SaleLast 07-31")]
+    [InlineData("06-30 09:00", "Cat Shark Zero", "Sale 06-30,SaleLast 07-31,Sale 08-01")]
+    [InlineData("01-31 12:00", "Cat Holiday Zero; Cat Snow Zero", "PreSale 02-01,Sale 03-01,SaleLast 03-31")]
+    [InlineData("06-15 12:00", "MissionsDone", "")]
+    public void Premium_cats_announce_themselves(string now, string steps, string planned)
+    {
+        using var clock = new FixedClock($"2025-{now}");
+        Populator player = Populator.Newb(GameDate.Today()).Apply($"Cat Normal Zero; Cat Nerd Zero; {steps}");
+
+        Assert.Equal(planned, SalesOf(player));
+    }
+
+    [Fact]
+    public void A_cat_is_not_announced_again_for_a_year()
+    {
+        using var clock = new FixedClock("2025-06-15 12:00");
+        Populator player = Populator.Newb(GameDate.Today()).Apply("Cat Normal Zero; Cat Nerd Zero");
+        UserState user = new(player.User, player.Pref);
+        PremiumCatSaleNotices.Record(user, Chrono.Now(), GameNotiPlan.Schedule(user, Chrono.Now()));
+
+        clock.Set("2025-06-17 12:00");
+        Assert.Equal("SaleLast 07-31,Sale 08-01", SalesOf(player));
+        clock.Set("2026-06-17 12:00");
+        Assert.StartsWith("Sale 06-18", SalesOf(player));
+    }
+
     static StandardTime At(string time) => StandardTime.FromLocal(FixedClock.Local($"2025-{time}"));
 
+    static string SalesOf(Populator player) => string.Join(',', PremiumCatSaleNotices
+        .Schedule(new(player.User, player.Pref), Chrono.Now())
+        .OrderBy(entry => entry.Time)
+        .Select(entry => $"{entry.Kind} {entry.Time.ToLocal():MM-dd}".Replace("PremiumCat", "")));
+
     static string PlanOf(Populator player) => string.Join(',', GameNotiPlan.Schedule(new(player.User, player.Pref), Chrono.Now())
+        .Where(entry => entry.Kind < GameNotiKind.PremiumCatSale)
         .Select(entry => $"{entry.Kind} {entry.Time.ToLocal():MM-dd HH:mm}"));
 }
 

@@ -26,6 +26,7 @@ public sealed class FxClaimReward : Component
     {
         OrnamentView view = realOrnament.View;
         RectNode area = view.Rect!;
+        Node.SetScaleXY(area.WorldScale.X / Node.Parent!.WorldScale.X);
         Node.SetWPosXY(area.ToWorld(new(area.LocalRect.Center, 0)).XY());
         Vector3 pivot = Node.ToLocal(area.Position);
         _ornamentDock.SetLPosXY(pivot.XY());

@@ -1,0 +1,121 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.Popups;
+using Lanternloft.State;
+using Lanternloft.Text;
+using Lanternloft.Trials;
+using Lanternloft.UI;
+using Lanternloft.World;
+using static Lanternloft.GameRules.CatType;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class PremiumCatPopupTests : IDisposable
+{
+    // Finley's month.
+    readonly FixedClock _clock = new("2025-06-14 10:00");
+
+    public void Dispose() => _clock.Dispose();
+
+    [Fact]
+    public void A_gathering_begins_whatever_happens() =>
+        new FlowBreaker(
+            stage => OpenAndLeaveAsync(stage, popups => popups.OpenPremiumCatProductAsync(Shark)),
+            "Purchase", "PremiumCat_GatheringPopup/CloseButton")
+        {
+            Player = Host,
+            Expect = stage =>
+            {
+                bool hasBegun = stage.Player.PremiumCatGathering.Any(out CatType cat);
+                Assert.Equal(hasBegun, stage.Get<PremiumCatEventProvider>().Offered.State == PremiumCatEventStateKind.Gathering);
+                if (hasBegun) Assert.Equal(Shark, cat);
+            },
+        }.Run();
+
+    [Fact]
+    public void A_present_is_paid_once_whatever_happens() =>
+        new FlowBreaker(
+            async stage =>
+            {
+                var (popups, home) = (stage.Get<PopupStack>(), stage.Get<ScopeCancellation>().Token);
+                await OpenAndLeaveAsync(stage, popups => popups.OpenPremiumCatEventAsync(Shark));
+                await Wait.While(() => popups.Frames.Count > 0, home);
+            },
+            "PremiumCatClaimFx")
+        {
+            Player = () => Friend(PremiumCatTaskStage._0, Relationship.First),
+            Expect = stage =>
+            {
+                stage.Player.PremiumCatEvent.TryGetEngaging(out _, out PremiumCatTaskStage stageNow);
+                Assert.Equal(stageNow == PremiumCatTaskStage._0 ? 10 : 30, stage.Player.PencilState.Pencil.Value);
+                Assert.Equal(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>()[CurrencyType.Pencil].Value);
+            },
+        }.Run();
+
+    [Fact]
+    public void A_cat_that_is_not_on_offer_cannot_take_the_place_of_a_running_gathering()
+    {
+        using var log = new LogCapture();
+        UserData player = Host();
+        player.PremiumCatGathering.Start(Ghost, GameDate.Today());
+        player.PremiumCatGathering.AddToken();
+        using var stage = new HomeStage(player);
+
+        SceneObject popup = stage.Finish(stage.Get<PopupStack>().OpenPremiumCatProductAsync(Shark));
+        stage.Pass(seconds: 1);
+        ((IClickRelayHandler)popup.Get<ProductPopup>()!).OnClick(null!);
+
+        log.AssertOnly("Cat Shark is not on sale.");
+        Assert.False(popup.Get<ProductPopup>()!.PurchaseButton.SceneObject.Get<Clickable>()!.IsInteractable());
+        Assert.Equal((Ghost, 1), (player.PremiumCatGathering.Cat, (int)player.PremiumCatGathering.TokenAmount));
+    }
+
+    [Fact]
+    public void A_gathering_that_begins_while_a_screen_is_being_left_is_shown_at_home()
+    {
+        using var stage = new HomeStage(Host());
+        var (popups, exits) = (stage.Get<PopupStack>(), stage.Get<HomeExitOwnership>());
+        exits.Claim(this);
+        stage.Finish(popups.OpenPremiumCatProductAsync(Shark));
+        stage.Walk("tap Purchase", "gone PremiumCat_ProductPopup");
+        stage.Pass(seconds: 2);
+        Assert.Empty(popups.Frames);
+
+        exits.Release(this);
+        stage.Walk("see PremiumCat_GatheringPopup");
+    }
+
+    [Theory]
+    [InlineData("", "", 0, "Title_BeforePurchase")]
+    [InlineData("owned", "Shark 3", 3, "Title_AfterPurchase")]
+    [InlineData("owned", "", 0, "Title_AfterPurchase")]
+    public void The_presents_are_ticked_as_far_as_the_tasks_are_done(string owned, string engaged, int ticks, string title)
+    {
+        UserData player = owned is "" ? Host() : Friend((PremiumCatTaskStage)ticks, Relationship.Fourth);
+        if (engaged is "") player.PremiumCatEvent.ForceStopEngaging();
+        using var stage = new HomeStage(player);
+
+        PremiumCatTaskStage shown = RewardPopup.ResolveStage(stage.Get<PremiumCatEventProvider>(), Shark, owning: owned is not "");
+        Assert.Equal(ticks, shown.Val());
+        stage.Finish(stage.Get<PopupStack>().OpenPremiumCatRewardAsync(Shark, RewardSkinPreviews.Withheld, owner: null));
+        stage.Walk($"expect Title \"{TextResolver.Resolve(TK(Enum.Parse<Lines.PremiumCat_RewardUI>(title)))}\"");
+    }
+
+    /// <summary>To whom premium cats are shown.</summary>
+    static UserData Host() => Players.At("Cat Normal Zero; Cat Nerd Zero; PencilAt 10");
+
+    static UserData Friend(PremiumCatTaskStage stage, Relationship relationship)
+    {
+        UserData player = Host();
+        player.CatRepo.DebugAddCat(Shark).Relationship = relationship;
+        player.PremiumCatEvent.ForceStartEngaging(Shark, stage);
+        return player;
+    }
+
+    static async Task OpenAndLeaveAsync(HomeStage stage, Func<PopupStack, Task<SceneObject>> open)
+    {
+        SceneObject popup = await open(stage.Get<PopupStack>());
+        await popup.OnExitAsync();
+    }
+}
