@@ -4,6 +4,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.Services;
 using Lanternloft.State;
+using Lanternloft.Trials;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
@@ -16,6 +17,7 @@ public sealed class SkinSelectorTests
     [Fact]
     public void News_come_first_once_and_the_free_look_until_it_is_taken()
     {
+        using var clock = new FixedClock("2025-06-14 10:00");
         using HomeStage stage = Home(Regular + 100);
 
         Assert.Equal(["SkyNightLook", "SkyDawnLook", "SkyDayLook"], Cells(OpenBoards(stage)).Take(3).Select(cell => cell.Name));
@@ -23,12 +25,31 @@ public sealed class SkinSelectorTests
         List<SkinCell> cells = Cells(OpenBoards(stage));
 
         Assert.Equal(["SkyNightLook"], cells.Where(cell => cell.SkinModel.IsNotiBadgeActive).Select(cell => cell.Name));
-        Assert.DoesNotContain(cells, cell => cell.SkinModel.UnlockCondition.IsPremiumCatEvent(out _));
+        Assert.Equal("BeachLook", Assert.Single(cells, cell => cell.SkinModel.UnlockCondition.IsPremiumCatEvent(out _)).Name);
+        Assert.Equal("BeachLook", cells[5].Name);
         Assert.True(stage.Get<Badges>().Get(BadgeKey.NonogramSkin));
 
         stage.Walk("tap SkyNightLook", "tap PriceButton", "gone NonogramSkinSelector", "gone SkinPreviewPopup");
         Assert.Equal((100, NonogramSkinKey.SkyNight), Books(stage));
         Assert.False(stage.Get<Badges>().Get(BadgeKey.NonogramSkin));
+    }
+
+    [Theory]
+    [InlineData(false, "see PremiumCat_ProductPopup", "gone SkinPreviewPopup")]
+    [InlineData(true, "see PremiumCat_RewardPopup", "see SkinPreviewPopup")]
+    public void The_look_of_a_premium_cat_leads_to_that_cat(bool isOwned, params string[] outcome)
+    {
+        using var clock = new FixedClock("2025-06-14 10:00");
+        UserData player = Players.At(Regular + 100);
+        if (isOwned)
+        {
+            player.CatRepo.DebugAddCat(CatType.Shark);
+            player.PremiumCatEvent.StartEngage(CatType.Shark);
+        }
+        using var stage = new HomeStage(player);
+        OpenBoards(stage).Reveal(NonogramSkinKey.Beach);
+
+        stage.Walk(["tap BeachLook", "tap WordButton", .. outcome]);
     }
 
     [Theory]
