@@ -38,14 +38,18 @@ sealed class PremiumCatTrial : ITrial
         return _logged is [];
     }
 
-    /// <summary>A player who can be offered that cat now: all who would be offered in its place live in the tower already.</summary>
+    /// <summary>
+    /// A player who can be offered that cat now: all who would be offered in its place live in the tower already.
+    /// </summary>
     static UserData PlayerFor(CatType cat)
     {
         UserData player = UserData.Newb(Chrono.Now());
         player.CatRepo.DebugAddCat(CatType.Nerd);
-        while (new PremiumCatEventProvider(Tables.PremiumCatEvent, player, Chrono.LocalNow()).ResolveOnSaleCat(out CatType offered)
-            && offered != cat) player.CatRepo.DebugAddCat(offered);
+        while (Offered() is { } offered && offered != cat) player.CatRepo.DebugAddCat(offered);
         return player;
+
+        CatType? Offered() => new PremiumCatEventProvider(Tables.PremiumCatEvent, player, Chrono.LocalNow())
+            .ResolveOnSaleCat(out CatType offered) ? offered : null;
     }
 
     static void Visit(DrawingSession session, CatType cat, string? folder, TextWriter report)

@@ -20,8 +20,8 @@ sealed class PhotoStep : IBakeStep
     static readonly string[] _pictures =
     [
         .. from cat in Enum.GetValues<CatType>()
-           from picture in (string[])
-               [.. Enum.GetValues<TreasureIndex>().Select(index => index.Str()), Diary, .. cat.IsPremium() ? [Offer] : (string[])[]]
+           from picture in Enum.GetValues<TreasureIndex>().Select(index => index.Str()).Append(Diary).Append(Offer)
+           where picture != Offer || cat.IsPremium()
            select $"{cat} {picture}",
     ];
 

@@ -96,7 +96,8 @@ public sealed class PremiumCatPopupTests : IDisposable
         if (engaged is "") player.PremiumCatEvent.ForceStopEngaging();
         using var stage = new HomeStage(player);
 
-        PremiumCatTaskStage shown = RewardPopup.ResolveStage(stage.Get<PremiumCatEventProvider>(), Shark, owning: owned is not "");
+        var events = stage.Get<PremiumCatEventProvider>();
+        PremiumCatTaskStage shown = RewardPopup.ResolveStage(events, Shark, owning: owned is not "");
         Assert.Equal(ticks, shown.Val());
         stage.Finish(stage.Get<PopupStack>().OpenPremiumCatRewardAsync(Shark, RewardSkinPreviews.Withheld, owner: null));
         stage.Walk($"expect Title \"{TextResolver.Resolve(TK(Enum.Parse<Lines.PremiumCat_RewardUI>(title)))}\"");

@@ -123,8 +123,11 @@ public sealed class PremiumCatSaleNotices
 
     static StandardTime At(DateTime day) => StandardTime.FromLocal(day.AddHours(NoticeHour));
 
-    CatType? OnSale(StandardTime time) =>
-        new PremiumCatEventProvider(Table, _user.Data, time.ToLocal(), _reservedCats).ResolveOnSaleCat(out CatType cat) ? cat : null;
+    CatType? OnSale(StandardTime time)
+    {
+        var events = new PremiumCatEventProvider(Table, _user.Data, time.ToLocal(), _reservedCats);
+        return events.ResolveOnSaleCat(out CatType cat) ? cat : null;
+    }
 
     void TryAddFirst(StandardTime time, Month month)
     {

@@ -77,7 +77,9 @@ public sealed partial class PremiumCatEventWidget : Component
     }
 }
 
-/// <summary>Shows the <see cref="PremiumCatEventWidget"/> while a premium cat is about. It looks whenever the keys come back.</summary>
+/// <summary>
+/// Shows the <see cref="PremiumCatEventWidget"/> while a premium cat is about. It looks whenever the keys come back.
+/// </summary>
 public sealed partial class PremiumCatEventWidgetController : Component
 {
     [TemplateField] PremiumCatEventWidget _widget = null!;

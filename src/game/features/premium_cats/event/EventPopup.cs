@@ -182,7 +182,8 @@ public sealed partial class EventPopupButtons : Component
 
     [InjectOptional] IInteriorShopStarter? _interiorShopStarter;
 
-    public void SetInteriorShopButtonVisible(bool value) => _interiorShopSlot.SetActive(value && _interiorShopStarter is not null);
+    public void SetInteriorShopButtonVisible(bool value) =>
+        _interiorShopSlot.SetActive(value && _interiorShopStarter is not null);
 
     void DI_Constructor(PremiumCatNeeds needs)
     {

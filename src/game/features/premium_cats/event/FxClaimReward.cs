@@ -3,7 +3,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Stands in for an ornament whose reward waits. Tapped, it flashes, and the ornament hangs there in its colours.</summary>
+/// <summary>
+/// Stands in for an ornament whose reward waits. Tapped, it flashes, and the ornament hangs there in its colours.
+/// </summary>
 public sealed class FxClaimReward : Component
 {
     const string Action = "Action";

@@ -5,7 +5,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>The upper part of the two popups in which a premium cat is to be won: the cat before its picture, and its key.</summary>
+/// <summary>
+/// The upper part of the two popups in which a premium cat is to be won: the cat before its picture, and its key.
+/// </summary>
 public sealed class PremiumCatProductView : Component
 {
     [TemplateField] TitleRibbon _titleRibbon = null!;
