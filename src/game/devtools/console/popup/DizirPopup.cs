@@ -34,20 +34,7 @@ public sealed partial class DizirPopup : Component
         _listRoot.SceneObject.GetUp<UIScrollView>()!.normalizedPosition = 1;
         for (int i = 0; i < _tabBarRoot.ChildCount; i++) Mark(_tabBarRoot[i].Slots<DizirPopup_TabTemplateSlots>(), i == index);
 
-        IReadOnlyList<Dizir> chocos = _groups[index].Chocos;
-        for (int i = 0; i < chocos.Count; i++) AddItem(i, chocos[i].Attr);
-
-        void Run(Clickable button) => RunAsync(chocos[int.Parse(button.Name)]).Forget();
-
-        void AddItem(int at, DizirAttribute attr)
-        {
-            SceneObject item = _itemTemplate.Instantiate(_listRoot);
-            item.Name = at.Strm();
-            var slots = item.Slots<DizirPopup_ItemTemplateSlots>();
-            slots.Text.SetMarkup(attr.DisplayName);
-            slots.BG.color = SectionColor(attr.Section);
-            item.Get<Clickable>()!.OnClick += Run;
-        }
+        foreach (Dizir dizir in _groups[index].Chocos) AddItem(dizir);
     }
 
     public async Task RunAsync(Dizir dizir)
@@ -107,6 +94,17 @@ public sealed partial class DizirPopup : Component
             if (i + 1 < text.Length) odd = odd * 33 ^ text[i + 1];
         }
         return even + odd * 1566083941;
+    }
+
+    // It bears the command's name, by which a walk or the test hub finds it.
+    void AddItem(Dizir dizir)
+    {
+        SceneObject item = _itemTemplate.Instantiate(_listRoot);
+        item.Name = dizir.Name;
+        var slots = item.Slots<DizirPopup_ItemTemplateSlots>();
+        slots.Text.SetMarkup(dizir.Attr.DisplayName);
+        slots.BG.color = SectionColor(dizir.Attr.Section);
+        item.Get<Clickable>()!.OnClick += _ => RunAsync(dizir).Forget();
     }
 
     void Conclude(DizirAttribute attr, string? message)
