@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Lanternloft.Services;
 using Lanternloft.Text;
 using Lanternloft.UI;
@@ -10,6 +11,8 @@ public sealed partial class DizirPopup : Component
 {
     public const string PanelName = "DizirPopup";
 
+    const int LongestToast = 100, LongestWord = 34;
+
     static readonly Color _tab = Grey(48), _shownTab = Grey(72), _tabText = Grey(170);
 
     [TemplateField] Node _tabBarRoot = null!, _listRoot = null!;
@@ -20,6 +23,7 @@ public sealed partial class DizirPopup : Component
     [Inject] Noticer _noticer;
     [Inject] PopupStack _popupStack;
     [Inject] TouchManager _touch;
+    [Inject] ModalOpener _modalOpener;
 
     readonly DizirGroup[] _groups = [.. DizirGroups.All.Select(DizirGroup.Analyze)];
     int _shown;
@@ -47,10 +51,10 @@ public sealed partial class DizirPopup : Component
         catch (Exception error)
         {
             if (error is not DizirRefusal) L.E(error);
-            _noticer.Show(error.Message);
+            Tell(dizir, error.Message);
             return;
         }
-        if (!result.IsDeclined) Conclude(dizir.Attr, result.Message);
+        if (!result.IsDeclined) Conclude(dizir, result.Message);
     }
 
     protected override void OnAwake()
@@ -107,12 +111,28 @@ public sealed partial class DizirPopup : Component
         item.Get<Clickable>()!.OnClick += _ => RunAsync(dizir).Forget();
     }
 
-    void Conclude(DizirAttribute attr, string? message)
+    void Conclude(Dizir dizir, string? message)
     {
-        if (message is not null && !attr.Relaunch) _noticer.Show(message);
+        DizirAttribute attr = dizir.Attr;
+        if (message is not null && !attr.Relaunch) Tell(dizir, message);
         PopupSfxPlayBhv.SuppressPlayCloseForAMoment();
         if (attr.Relaunch || attr.Quit) DizirRunner.End(attr, message);
         else if (attr.CloseDizirPopup) _popupStack.FindByName(PanelName)?.ExitNearest();
+    }
+
+    // A toast has room for a sentence or two, and is gone before a list is read.
+    void Tell(Dizir dizir, string message)
+    {
+        if (message.Length <= LongestToast && message.Split(' ').All(word => word.Length <= LongestWord && !word.Contains('\n')))
+        {
+            _noticer.Show(message);
+            return;
+        }
+
+        // Much of it is JSON or a path, which has no spaces at which to break.
+        string breakable = Regex.Replace(message, "[,/]", "$0\u200B");
+        var report = new ModalForm(TextForm.Literal(dizir.Attr.Name), TextForm.Literal(breakable));
+        _modalOpener.OpenAsync(report.HideNo().Scroll()).Forget();
     }
 
     /// <param name="Chocos">The commands that can have a button.</param>
