@@ -54,7 +54,8 @@ public sealed class LetterboxBars : Component
         CustomMaterialProvider.Attach(_right, _material);
 
         _bars.GetAllDown(_sways, Search.Any);
-        Shown = LetterboxLooks.Of(LetterboxScreen.Transition);
+        // The sky behind the boot is the day's.
+        Shown = LetterboxLooks.Of(TowerSkinKey.Day);
         Bake(seen: false);
     }
 
