@@ -2,7 +2,6 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
-using Lanternloft.World;
 using static Lanternloft.Tests.Features.TowerPlay;
 
 namespace Lanternloft.Tests.Features;
@@ -12,14 +11,14 @@ public sealed class OrgelScreenTests
 {
     const string Gems = "StoryAt 14; GiftGiven 0; GemAt 12; GoldAt 0";
 
-    static readonly OrgelKey _box = new(Month.May, OrgelOrd._1);
+    internal static readonly OrgelKey Box = new(Month.May, OrgelOrd._1);
 
     /// <summary>A player in the middle of the first week of May 2025, which began on the 14th.</summary>
-    static UserData PlayerWith(int solved, string steps = Gems, OrgelPhase phase = OrgelPhase.Reward0)
+    internal static UserData PlayerWith(int solved, string steps = Gems, OrgelPhase phase = OrgelPhase.Reward0)
     {
         UserData player = Player(steps);
-        OrgelState state = player.OrgelEvent.Unlock(_box, OrgelDate.FromLocal(new(2025, 5, 14, 12, 0, 0)), replaceCurrent: true);
-        (state.Progress, state.Phase, player.OrgelEvent.LastPlayed) = (BitField32.Ones(solved), phase, _box);
+        OrgelState state = player.OrgelEvent.Unlock(Box, OrgelDate.FromLocal(new(2025, 5, 14, 12, 0, 0)), replaceCurrent: true);
+        (state.Progress, state.Phase, player.OrgelEvent.LastPlayed) = (BitField32.Ones(solved), phase, Box);
         return player;
     }
 
@@ -90,56 +89,7 @@ public sealed class OrgelScreenTests
         button.ProxyClick();
         stage.Walk("+4 wait MainButton");
 
-        Assert.Equal((10, OrgelPhase.Reward1), (stage.Player.Wallet.Gold.Val, stage.Player.OrgelEvent[_box].Phase));
+        Assert.Equal((10, OrgelPhase.Reward1), (stage.Player.Wallet.Gold.Val, stage.Player.OrgelEvent[Box].Phase));
         Assert.Equal(10, stage.Get<DisplayValues>().Gold.Value);
-    }
-
-    [Theory]
-    [InlineData(3, OrgelPhase.Reward0)]
-    [InlineData(14, OrgelPhase.Reward2)]
-    public void A_picture_on_its_way_into_the_box_cannot_get_stuck(int solved, OrgelPhase phase)
-    {
-        using var clock = new FixedClock("2025-05-20 18:00");
-        new FlowBreaker(PlaceAsync)
-        {
-            Player = () => PlayerWith(solved, phase: phase),
-            Expect = stage => Assert.Equal(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>().Pencil.Value),
-        }.Run();
-
-        async Task PlaceAsync(HomeStage stage)
-        {
-            stage.Get<HomeStore>().OrgelIntroSeen = IntroPart.Intro03;
-            stage.Get<DisplayValues>().Pencil.Dec();
-            IHomeEnter enter = stage.Scopes.Home.Instantiate<HomeEnter_OrgelEvent>();
-            enter.Prepare(HomeEnter_OrgelEvent.GetEnterArg(
-                _box.CalcLevelIndex((OrgelLevel)(solved - 1)), completed: true, paysPencil: true));
-            await enter.EnterAsync();
-            SceneObject screen = Scenes.Find<OrgelActivity>()!.SceneObject;
-            await Wait.Frame();
-            await Wait.Until(() => screen.IsDoomed || screen.GetDown<OrgelButtonCombo>()?.IsSettled == true);
-            await Wait.Seconds(3);
-            screen.ExitUnlessLeft();
-        }
-    }
-
-    [Fact]
-    public void The_way_to_the_music_box_cannot_get_stuck()
-    {
-        using var clock = new FixedClock("2025-05-14 10:00");
-        new FlowBreaker(VisitAsync, [.. Reading, "PointerGuideLayer/HitArea"])
-        {
-            WithTower = true,
-            Player = () => Player("StoryAt 2"),
-            Expect = stage => Assert.Equal(1, stage.Get<DisplayValues>().Filbert.Value),
-        }.Run();
-
-        // It is left in the middle of the second part.
-        static async Task VisitAsync(HomeStage stage)
-        {
-            await stage.Scopes.Home.Instantiate<OrgelEventUnlockFlow>().RunAsync();
-            SceneObject screen = Scenes.Find<OrgelActivity>()!.SceneObject;
-            await Wait.Seconds(0.5, stage.Get<ScopeCancellation>().Token);
-            screen.ExitUnlessLeft();
-        }
     }
 }
