@@ -7,7 +7,7 @@ namespace Lanternloft.Baker;
 static class Glow
 {
     /// <summary>How far it reaches, in the drawing's units.</summary>
-    public const float Reach = 13;
+    public const float Reach = 10;
 
     /// <param name="shape">With a clear margin of <see cref="Reach"/>.</param>
     /// <param name="scale">Its pixels to a unit.</param>

@@ -8,14 +8,15 @@ namespace Lanternloft.Baker;
 /// </summary>
 sealed class Ornament
 {
-    const float Edge = 4;
+    const float Edge = 4, Margin = 8;
     const char Blank = '.', Given = '+';
-    const string Plate = "#FFF8E9", PlateShade = "#C9A877";
+    const string Plate = "#FFF8E9", PlateShade = "#C9A877", Wire = "#D99A2B";
 
     readonly char[,] _cells;
     readonly bool[,] _plate;
     readonly float _cellSide;
     readonly Vector2 _corner;
+    readonly OrnamentHold _hold;
 
     /// <param name="rows">One letter a cell, from the top.</param>
     public Ornament(IReadOnlyList<string> rows, MusicBoxPlace place)
@@ -23,6 +24,7 @@ sealed class Ornament
         _cells = new char[rows[0].Length, rows.Count];
         foreach (var (x, y) in _cells.Places()) _cells[x, y] = rows[y][x] == Given ? Blank : rows[y][x];
         _plate = FindPlate();
+        _hold = place.Hold;
         _cellSide = (place.Room - 2 * Edge) / rows.Count;
 
         var filled = _plate.Places().Where(cell => _plate[cell.X, cell.Y]).ToList();
@@ -34,7 +36,8 @@ sealed class Ornament
             OrnamentHold.Hang => place.Middle.Y - MusicBoxPlace.Marked / 2 - top,
             _ => place.Middle.Y - (top + bottom) / 2,
         });
-        Box = SKRect.Inflate(new SKRect(left + _corner.X, top + _corner.Y, right + _corner.X, bottom + _corner.Y), 4, 4);
+        Box = new(
+            left + _corner.X - Margin, top + _corner.Y - Margin, right + _corner.X + Margin, bottom + _corner.Y + Margin);
     }
 
     /// <summary>All that it covers.</summary>
@@ -48,10 +51,26 @@ sealed class Ornament
             .GroupBy(letter => letter).OrderByDescending(group => group.Count()).Select(group => group.Key);
         return FormattableString.Invariant($"""
             <g transform="translate({_corner.X} {_corner.Y})">
+              {Hanger()}
               <path d="{rim}" fill="none" stroke="{PlateShade}" stroke-width="{2 * Edge}" transform="translate(1 1.6)"/>
               <path d="{rim}" fill="{Plate}" stroke="{Plate}" stroke-width="{2 * Edge}"/>
               {string.Concat(colors.Select(letter => Enamel(letter, colorOf(letter))))}
             </g>
+            """);
+    }
+
+    // The thread ends where the highest cells are. They may stand aside, so a wire leads on to what lies below it.
+    string Hanger()
+    {
+        if (_hold != OrnamentHold.Hang) return "";
+
+        float x = -_corner.X, top = Box.Top + Margin - _corner.Y;
+        int column = (int)(x / _cellSide - 0.01f);
+        int row = Enumerable.Range(0, _plate.GetLength(1))
+            .FirstOrDefault(row => _plate[column, row] || _plate.At(column + 1, row));
+        return FormattableString.Invariant($"""
+            <path d="M{x} {top}V{(row + 0.5f) * _cellSide}" fill="none" stroke="{Wire}" stroke-width="3.5"/>
+            <circle cx="{x}" cy="{top}" r="5" fill="none" stroke="{Wire}" stroke-width="3.5"/>
             """);
     }
 

@@ -15,7 +15,9 @@ public sealed class OrgelOrnamentOutlineManager : Component
     const float FadeSeconds = 0.3f, FadeGrowth = 0.1f;
 
     static readonly ShaderProp _strokeId = ShaderProp.Of("_Stroke");
-    static readonly Color _outline1DefaultColor = new(0.789f, 0.509f, 0.286f, 1), _outline2DefaultColor = new(1, 1, 1, 0.3f);
+
+    // Dark enough to part the shapes of two ornaments that touch.
+    static readonly Color _outline1DefaultColor = new(0.66f, 0.4f, 0.21f, 1), _outline2DefaultColor = new(1, 1, 1, 0.3f);
 
     readonly Dictionary<Node, UIIcon> _outlines1 = [], _outlines2 = [];
 
