@@ -8,6 +8,9 @@ public static class Protocol
     /// <summary>The sending device's secret, in hexadecimal. It alone opens an account; a member id is only a name.</summary>
     public const string SecretHeader = "X-Device-Secret";
 
+    /// <summary>An approved tester's secret, with which a device may read any save, though not write it.</summary>
+    public const string TesterHeader = "X-Tester-Secret";
+
     public const int SecretBytes = 32;
 
     /// <summary>The games service's word that the sender owns the social id in the body.</summary>

@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.Server;
 using Lanternloft.Services;
 using Lanternloft.Trials;
@@ -52,6 +53,20 @@ public sealed class TesterServerTests : IDisposable
             (await _device.PostAsync($"{hub}u?i={_id}&t=../1", [1])).Status));
         string kept = Assert.Single(Directory.GetFiles(UploadFolder.Of(_server.DataFolder, _id, "saves")));
         Assert.Equal([1], File.ReadAllBytes(kept));
+    }
+
+    [Fact]
+    public async Task An_approved_tester_may_read_any_save_but_write_none()
+    {
+        Mid player = await _server.Device().CreateGuestAccountAsync([7]) ?? default;
+        var tester = new CloudSaveApi(new Exchange(_server.Settings.AccountServer, new()), () => _device.Secret.Take());
+        await AskAsync(_device, "e");
+        Assert.Null(await tester.GetDataAsync(player));
+
+        await _server.OwnerAsync("approve", _id);
+        Assert.Equal([7], await tester.GetDataAsync(player));
+        Assert.Null(await tester.GetDataAsync(player + 1));
+        Assert.True((await tester.UpdateDataAsync(player, [8])).IsError());
     }
 
     async Task<int> AskAsync(RawDevice device, string path) =>

@@ -64,7 +64,7 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
     Task<Answer> GetDataAsync(Request request)
     {
         long mid = request.Body.ReadMid();
-        return database.AsMemberAsync(request, mid, sql => Answer.Of(body => body.AddBlob(sql.SaveOf(mid))));
+        return database.AsReaderAsync(request, mid, sql => Answer.Of(body => body.AddBlob(sql.SaveOf(mid))));
     }
 
     Task<Answer> UpdateDataAsync(Request request)

@@ -9,8 +9,16 @@ static class Membership
     public static long ReadMid(this DataReader body) => (long)body.ReadU64();
 
     /// <summary>Does the work if the record, now read to its end, was whole, and its sender is admitted to the account.</summary>
-    public static async Task<Answer> AsMemberAsync(this Database database, Request request, long mid, Func<Sql, Answer> work) =>
-        request.Body.Finish()
-            ? await database.RunAsync(sql => sql.IsAdmitted(mid, request.Device) ? work(sql) : Answer.Stranger)
-            : Answer.Rejected;
+    public static Task<Answer> AsMemberAsync(this Database database, Request request, long mid, Func<Sql, Answer> work) =>
+        database.AdmitAsync(request, sql => sql.IsAdmitted(mid, request.Device), work);
+
+    /// <summary>The same for work that only reads, which an approved tester may have done for any account there is.</summary>
+    public static Task<Answer> AsReaderAsync(this Database database, Request request, long mid, Func<Sql, Answer> work) =>
+        database.AdmitAsync(request, sql => sql.IsAdmitted(mid, request.Device) || IsTesterWith(sql, request, mid), work);
+
+    static bool IsTesterWith(Sql sql, Request request, long mid) =>
+        request.Tester is { } secret && sql.IsApproved(secret) && sql.StampOf(mid) is not null;
+
+    static async Task<Answer> AdmitAsync(this Database database, Request request, Func<Sql, bool> admits, Func<Sql, Answer> work) =>
+        request.Body.Finish() ? await database.RunAsync(sql => admits(sql) ? work(sql) : Answer.Stranger) : Answer.Rejected;
 }

@@ -9,6 +9,9 @@ sealed record Request(DataReader Body, byte[] Device, string Sender)
 {
     public string? SocialProof { get; init; }
 
+    /// <summary>The hash of the secret that a tester's device adds.</summary>
+    public byte[]? Tester { get; init; }
+
     public SaveStamp? Replaces { get; init; }
 }
 
@@ -50,6 +53,7 @@ static class RecordRoutes
         return await handle(new(new DataReader(body), device, http.Sender())
         {
             SocialProof = headers[Protocol.ProofHeader],
+            Tester = http.Request.SecretHash(Protocol.TesterHeader),
             Replaces = (string?)headers[Protocol.ReplacesHeader] is { } stamp ? new SaveStamp(stamp) : null,
         });
     }

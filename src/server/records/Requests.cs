@@ -10,11 +10,11 @@ namespace Lanternloft.Server;
 static class Requests
 {
     /// <summary>The hash of the secret that came with the request; null without one.</summary>
-    public static byte[]? SecretHash(this HttpRequest request)
+    public static byte[]? SecretHash(this HttpRequest request, string header = Protocol.SecretHeader)
     {
         // A secret is 256 random bits, so a plain hash protects it as well as a slow and salted one would.
         Span<byte> bytes = stackalloc byte[Protocol.SecretBytes];
-        string secret = request.Headers[Protocol.SecretHeader].ToString();
+        string secret = request.Headers[header].ToString();
         OperationStatus status = Convert.FromHexString(secret, bytes, out _, out int count);
         return status == OperationStatus.Done && count == bytes.Length ? SHA256.HashData(bytes) : null;
     }

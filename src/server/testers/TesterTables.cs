@@ -47,6 +47,9 @@ static class TesterTables
     public static bool IsApproved(this Sql sql, TesterDevice device) => sql.Number(
         "SELECT 1 FROM testers WHERE device = $1 AND secret_hash = $2 AND approved", device.Id, device.Secret) is not null;
 
+    public static bool IsApproved(this Sql sql, byte[] secret) =>
+        sql.Number("SELECT 1 FROM testers WHERE secret_hash = $1 AND approved", secret) is not null;
+
     public static bool IsApproved(this Sql sql, string device) =>
         sql.Number("SELECT 1 FROM testers WHERE device = $1 AND approved", device) is not null;
 

@@ -4,7 +4,8 @@ using Lanternloft.Wire;
 namespace Lanternloft.Accounts;
 
 /// <summary>The records of the account server.</summary>
-public sealed class CloudSaveApi(Exchange server) : ICloudSaveApi
+/// <param name="testerSecret">Gives none on a player's device.</param>
+public sealed class CloudSaveApi(Exchange server, Func<string?>? testerSecret = null) : ICloudSaveApi
 {
     public bool HasServer => server.HasServer;
 
@@ -19,14 +20,18 @@ public sealed class CloudSaveApi(Exchange server) : ICloudSaveApi
     public async Task<(HttpResult Result, Mid Mid, byte[]? Data)> GetAccountAsync(string socialId) =>
         Named(await server.AskAsync(Social(Protocol.GetAccount, socialId), ReadAccount, salvage: found => (found.Mid, null)));
 
-    public async Task<byte[]?> GetDataAsync(Mid mid) =>
-        (await server.AskAsync(new(Protocol.GetData, body => body.Add((ulong)mid)), answer => answer.ReadBlob())).Answer;
+    public async Task<byte[]?> GetDataAsync(Mid mid)
+    {
+        var request = new ExchangeRequest(Protocol.GetData, body => body.Add((ulong)mid)) { TesterSecret = testerSecret?.Invoke() };
+        return (await server.AskAsync(request, answer => answer.ReadBlob())).Answer;
+    }
 
     public Task<HttpResult> UpdateDataAsync(Mid mid, byte[] data, int? customTimeout = null, SaveStamp? replaces = null) =>
         server.SendAsync(new(Protocol.UpdateData, body => body.Add((ulong)mid).AddBlob(data))
         {
             TimeoutSeconds = customTimeout ?? ExchangeRequest.DefaultTimeoutSeconds,
             Replaces = replaces,
+            TesterSecret = testerSecret?.Invoke(),
         });
 
     public Task<HttpResult> LinkSocialAsync(string socialId, Mid mid) =>

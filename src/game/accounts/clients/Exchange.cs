@@ -11,6 +11,8 @@ public sealed record ExchangeRequest(string Path, Action<DataWriter> Write)
 
     public string? SocialProof { get; init; }
 
+    public string? TesterSecret { get; init; }
+
     public SaveStamp? Replaces { get; init; }
 }
 
@@ -49,7 +51,7 @@ public sealed class Exchange(string? origin, DeviceSecret secret, HttpSender? se
         if (!HasServer || secret.Take() is not { } key) return (HttpResult.NetworkError, []);
 
         HttpReply reply = await Task.Run(() => _send(NewCall(request, key), CancellationToken.None));
-        return (Classify(reply, request.Path), reply.Bytes);
+        return (Classify(reply, request), reply.Bytes);
     }
 
     HttpCall NewCall(ExchangeRequest request, string key)
@@ -59,6 +61,7 @@ public sealed class Exchange(string? origin, DeviceSecret secret, HttpSender? se
 
         var headers = new Dictionary<string, string> { [Protocol.SecretHeader] = key };
         if (request.SocialProof is { } proof) headers[Protocol.ProofHeader] = proof;
+        if (request.TesterSecret is { } tester) headers[Protocol.TesterHeader] = tester;
         if (request.Replaces is { } stamp) headers[Protocol.ReplacesHeader] = stamp.Text;
 
         return new HttpCall(origin + request.Path)
@@ -71,17 +74,19 @@ public sealed class Exchange(string? origin, DeviceSecret secret, HttpSender? se
         };
     }
 
-    static HttpResult Classify(HttpReply reply, string path) => (reply.End, reply.Status) switch
+    static HttpResult Classify(HttpReply reply, ExchangeRequest request) => (reply.End, reply.Status) switch
     {
         (HttpEnd.Success, 204) => HttpResult.NoContent,
         (HttpEnd.Success, _) => HttpResult.Success,
         (not HttpEnd.ProtocolError, _) or (_, 408) => HttpResult.NetworkError,
         (_, 404) => HttpResult.NoContent,
-        (_, 412) when path == Protocol.UpdateData => HttpResult.Outdated,
-        (_, 400) => Logged(HttpResult.ClientRejected, $"Rejected request: {path}"),
-        (_, 500) => Logged(HttpResult.ServerError, $"Internal server error: {path}"),
-        (_, 503) => Logged(HttpResult.ServerError, $"Service not available: {path}"),
-        _ => Logged(HttpResult.ServerError, $"Unknown error: {path} ({reply.Status})"),
+        (_, 412) when request.Path == Protocol.UpdateData => HttpResult.Outdated,
+        // A tester who plays a copy of somebody's save cannot write it back.
+        (_, 401) when request.TesterSecret is not null => HttpResult.ClientRejected,
+        (_, 400) => Logged(HttpResult.ClientRejected, $"Rejected request: {request.Path}"),
+        (_, 500) => Logged(HttpResult.ServerError, $"Internal server error: {request.Path}"),
+        (_, 503) => Logged(HttpResult.ServerError, $"Service not available: {request.Path}"),
+        _ => Logged(HttpResult.ServerError, $"Unknown error: {request.Path} ({reply.Status})"),
     };
 
     static HttpResult Logged(HttpResult result, string message)

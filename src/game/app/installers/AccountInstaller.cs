@@ -15,7 +15,8 @@ static class AccountInstaller
         scheme.Bind(identity);
         scheme.Bind(identity.Save);
 
-        var api = new CloudSaveApi(new Exchange(ServiceSettings.Current.AccountServer, identity.Secret));
+        var api = new CloudSaveApi(
+            new Exchange(ServiceSettings.Current.AccountServer, identity.Secret), () => CandyCheck.ApprovedSecret);
         scheme.Bind<ICloudSaveApi>(api);
         scheme.Bind(new CloudSyncCodeStore(api));
         scheme.Bind(new GameServerApi(new Exchange(ServiceSettings.Current.GameServer, identity.Secret)));

@@ -24,6 +24,11 @@ public static class CandyCheck
 
     static State Current => _inFlight ?? GetCachedState();
 
+    /// <summary>What opens any player's save to a tester; none on other devices.</summary>
+    public static string? ApprovedSecret => IsApproved() ? Secret.Take() : null;
+
+    static DeviceSecret Secret => DeviceSecret.InDataFolder("Tester");
+
     static string Device => $"m={E(Platform.Facts.Model)}&i={E(Platform.Facts.DeviceId)}";
 
     public static bool IsApproved() => Current == State.State4;
@@ -57,7 +62,7 @@ public static class CandyCheck
     /// <summary>A request by which tester server and hub know the device again; its id is only a name.</summary>
     public static HttpCall SignedCall(string url) => new(url)
     {
-        Headers = DeviceSecret.InDataFolder("Tester").Take() is { } secret ? new() { [Protocol.SecretHeader] = secret } : [],
+        Headers = Secret.Take() is { } secret ? new() { [Protocol.SecretHeader] = secret } : [],
         StaysOnServer = true,
     };
 
