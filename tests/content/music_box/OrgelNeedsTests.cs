@@ -56,12 +56,8 @@ public sealed class OrgelNeedsTests : IDisposable
         screen.DestroyNow();
         Assert.True(atlas.IsGivenBack);
 
-        var target = new RenderTexture(1, 1);
-        var list = new DrawList();
-        list.Copy(atlas, target);
-        list.Run();
+        _stage.Finish(OrgelNeeds.LoadAsync(_box));
         Assert.Equal((false, sharp), (atlas.IsGivenBack, atlas.Size));
-        target.DestroyNow();
     }
 
     [Theory]

@@ -32,6 +32,16 @@ public static class TextureFeed
         if (Gpu.IsStarted && !AssetLoad.TakesOneFrame && texture.OnGpu.TryStartDelivery()) _waiting.Enqueue(texture.OnGpu);
     }
 
+    /// <summary>Ends once a texture that was given back can be drawn again without a stall; for any other at once.</summary>
+    public static async Task BringBackAsync(Texture texture)
+    {
+        if (!texture.IsGivenBack) return;
+
+        await texture.ReadAgainAsync();
+        Send(texture);
+        while (IsSending(texture)) await Wait.Frame();
+    }
+
     /// <summary>Whether drawing it now would have to wait for the rest of its pixels.</summary>
     public static bool IsPending(Texture? texture) => texture is { OnGpu: { IsBeingDelivered: true, Exists: false } };
 

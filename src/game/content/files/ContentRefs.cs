@@ -18,13 +18,15 @@ public static class ContentRefs
             : throw new NotSupportedException($"{fills.File}: no SD atlas to fill in a {typeof(T).Name}");
 
     /// <summary>The low-resolution atlas of a sprite or template, which is known by being readable.</summary>
-    public static Texture? SdOf(Asset asset) => SpritesOf(asset).Select(sprite => sprite?.Texture)
-        .Where(texture => texture?.IsReadable == true).Distinct().ToArray() switch
+    public static Texture? SdOf(Asset asset) => TexturesOf(asset).Where(texture => texture.IsReadable).ToArray() switch
     {
         [var one, var other, ..] =>
-            throw new InvalidOperationException($"{asset.Name} draws from two SD atlases, {one!.Name} and {other!.Name}"),
+            throw new InvalidOperationException($"{asset.Name} draws from two SD atlases, {one.Name} and {other.Name}"),
         var atMostOne => atMostOne.FirstOrDefault(),
     };
+
+    static IEnumerable<Texture> TexturesOf(Asset asset) =>
+        SpritesOf(asset).Select(sprite => sprite?.Texture).OfType<Texture>().Distinct();
 
     static IEnumerable<Sprite?> SpritesOf(Asset asset)
     {
@@ -70,6 +72,9 @@ public static class ContentRefs
         {
             T asset = await source.LoadBundledAsync();
             if (SdOf(asset) is { } atlas) await ContentTextureFill.FillOrLogAsync(ContentStore.Default, atlas, fills);
+
+            // One that was sharp before may have been freed meanwhile.
+            foreach (Texture texture in TexturesOf(asset)) await TextureFeed.BringBackAsync(texture);
             return asset;
         }
 
