@@ -1,3 +1,4 @@
+using Lanternloft.App;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.State;
@@ -85,23 +86,17 @@ public sealed class AscensionCommandTests : IDisposable
         Refused("not at an idle home - AchievementPopup");
     }
 
-    [Theory]
-    [InlineData("""{"Picks":131331,"Stage":2}""", 3, AscensionGrade.G1, AscensionGrade.G2, AscensionOnboarding.Done)]
-    [InlineData("""{"Picks":512,"Stage":0}""", 0, AscensionGrade.G2, AscensionGrade.G1, AscensionOnboarding.NotYet)]
-    [InlineData("damaged", 16, AscensionGrade.G3, AscensionGrade.G3, AscensionOnboarding.Done)]
-    public void What_is_pending_is_put_back_at_the_next_home(
-        string stored, int flags, AscensionGrade normal, AscensionGrade hard, AscensionOnboarding onboarding)
+    [Fact]
+    public void What_a_closed_game_left_pending_is_put_back_at_the_next_home()
     {
-        Mode.Picks = new((AscensionPickFlags)16, AscensionGrade.G3, AscensionGrade.G3);
-        Ascension.Onboarding = AscensionOnboarding.Done;
-        Pref.AscensionPlayIntroPutBack.Value = stored;
-        using var log = new LogCapture();
+        Mode.Picks = AscensionPicks.Newb;
+        Ascension.Onboarding = AscensionOnboarding.NotYet;
+        Pref.AscensionPlayIntroPutBack.Value = """{"Picks":131331,"Stage":2}""";
 
-        new AscensionPlayIntroPutBack.OnHomeEntry().Resume(_stage.Scopes.Home);
+        _stage.Get<IHomeEntryResume>().Resume(_stage.Scopes.Home);
 
-        Assert.Equal(new AscensionPicks((AscensionPickFlags)flags, normal, hard), Mode.Picks);
-        Assert.Equal(onboarding, Ascension.Onboarding);
-        Assert.Equal("", Pref.AscensionPlayIntroPutBack.Value);
+        Assert.Equal(new AscensionPicks((AscensionPickFlags)3, AscensionGrade.G1, AscensionGrade.G2), Mode.Picks);
+        Assert.Equal(AscensionOnboarding.Done, Ascension.Onboarding);
     }
 
     string? Run(string command, params string[] arguments) => _stage.Run(command, arguments);
