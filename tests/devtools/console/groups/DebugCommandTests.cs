@@ -11,7 +11,11 @@ public sealed class DebugCommandTests : IDisposable
 {
     readonly HomeStage _stage = HomeStage.WithTower();
 
-    public void Dispose() => _stage.Dispose();
+    public void Dispose()
+    {
+        _stage.Dispose();
+        ContentStore.Default = null;
+    }
 
     [Fact]
     public void A_tune_plays_above_all_others_until_it_is_stopped()
@@ -82,6 +86,26 @@ public sealed class DebugCommandTests : IDisposable
         Assert.Equal("offline=False", Run("Content_Offline"));
         BadArguments("no file 00000000000000ff in this build", "Content_Forget", "00000000000000ff");
         BadArguments("\"Homf\" is not all, a file's hash or name, or a tune", "Content_Sync", "Homf");
+    }
+
+    [Fact]
+    public void Downloads_are_fetched_cut_and_forgotten()
+    {
+        string shipped = FileAddress.Of($"{Folders.Assets}/{ShippedContent.Folder}/");
+        ContentStore store = ContentStore.Default = new(origin: shipped, Folders.Cache, package: null);
+
+        Run("Content_Offline", "true");
+        Assert.Matches(@"^landed=0 here=0 of 1 ms=\d+ offline=True$", Run("Content_Sync", "GiftShop"));
+        Run("Content_Offline", "false");
+        Assert.StartsWith("landed=1 here=1 of 1 ", Run("Content_Sync", "GiftShop"));
+        Assert.Equal("cut=1 of 1", Run("Content_Cut", "GiftShop", "1000"));
+        Assert.Contains(" Missing part=1000/", Run("Content_Status", "true"));
+        Assert.StartsWith("landed=1 here=1 of 1 ", Run("Content_Sync", "GiftShop"));
+
+        Task sync = store.SyncAsync([BgmBankTable.Get(BgmKeyUtils.HashBgmKey("Cafe")).File]);
+        Refused("a sync is running - Status until syncing=False", "Content_Forget", "GiftShop");
+        _stage.Finish(sync);
+        Assert.Equal("forgot=1 of 1 package=0", Run("Content_Forget", "GiftShop"));
     }
 
     [Fact]
