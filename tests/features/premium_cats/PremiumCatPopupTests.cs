@@ -103,14 +103,32 @@ public sealed class PremiumCatPopupTests : IDisposable
         stage.Walk($"expect Title \"{TextResolver.Resolve(TK(Enum.Parse<Lines.PremiumCat_RewardUI>(title)))}\"");
     }
 
+    [Fact]
+    public void Every_cat_has_all_that_its_popups_show()
+    {
+        using var log = new LogCapture();
+        foreach (CatType cat in CatUtils.PremiumMask)
+        {
+            UserData player = Friend(PremiumCatTaskStage._3, Relationship.Fourth, cat);
+            using var stage = new HomeStage(player);
+            var popups = stage.Get<PopupStack>();
+            stage.Finish(popups.OpenPremiumCatRewardAsync(cat, RewardSkinPreviews.Offered, owner: null));
+            stage.Finish(popups.OpenPremiumCatEventAsync(cat));
+            stage.Finish(popups.OpenPremiumCatGatheringAsync(cat));
+            stage.Pass(seconds: 0.5);
+            LoadedPictures.Trim();
+        }
+        Assert.Empty(log.Messages);
+    }
+
     /// <summary>To whom premium cats are shown.</summary>
     static UserData Host() => Players.At("Cat Normal Zero; Cat Nerd Zero; PencilAt 10");
 
-    static UserData Friend(PremiumCatTaskStage stage, Relationship relationship)
+    static UserData Friend(PremiumCatTaskStage stage, Relationship relationship, CatType cat = Shark)
     {
         UserData player = Host();
-        player.CatRepo.DebugAddCat(Shark).Relationship = relationship;
-        player.PremiumCatEvent.ForceStartEngaging(Shark, stage);
+        player.CatRepo.DebugAddCat(cat).Relationship = relationship;
+        player.PremiumCatEvent.ForceStartEngaging(cat, stage);
         return player;
     }
 

@@ -8,7 +8,7 @@ namespace Lanternloft.Features;
 public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward Reward);
 
 /// <summary>Grants products, and holds them until the home celebrates them. The counters follow only then.</summary>
-public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges)
+public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats)
 {
     readonly Queue<ObtainedProduct> _uncelebrated = [], _infinite = [];
 
@@ -28,6 +28,7 @@ public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges)
             badges.Invalidate(key);
 
         bool isKnownCat = product.IsPremiumCatProduct(out CatType cat) && residents[cat];
+        if (premiumCats.IsOnSale(cat) && userData.PremiumCatEvent.IsEngaging(cat)) premiumCats.SyncStateToEngaging(cat);
         if (reward.InfinitePencilDuration != default) _infinite.Enqueue(new(product, reward));
         else if (reward != default && !isKnownCat) _uncelebrated.Enqueue(new(product, reward));
         return reward;
