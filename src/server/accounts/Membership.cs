@@ -19,6 +19,7 @@ static class Membership
     static bool IsTesterWith(Sql sql, Request request, long mid) =>
         request.Tester is { } secret && sql.IsApproved(secret) && sql.StampOf(mid) is not null;
 
-    static async Task<Answer> AdmitAsync(this Database database, Request request, Func<Sql, bool> admits, Func<Sql, Answer> work) =>
+    static async Task<Answer> AdmitAsync(
+        this Database database, Request request, Func<Sql, bool> admits, Func<Sql, Answer> work) =>
         request.Body.Finish() ? await database.RunAsync(sql => admits(sql) ? work(sql) : Answer.Stranger) : Answer.Rejected;
 }

@@ -22,7 +22,7 @@ public sealed class CloudSaveApi(Exchange server, Func<string?>? testerSecret = 
 
     public async Task<byte[]?> GetDataAsync(Mid mid)
     {
-        var request = new ExchangeRequest(Protocol.GetData, body => body.Add((ulong)mid)) { TesterSecret = testerSecret?.Invoke() };
+        ExchangeRequest request = new(Protocol.GetData, body => body.Add((ulong)mid)) { TesterSecret = testerSecret?.Invoke() };
         return (await server.AskAsync(request, answer => answer.ReadBlob())).Answer;
     }
 

@@ -105,7 +105,13 @@ public sealed class DizirGroup_Cat(
     }
 
     [Dizir("Friend Medal", "Open", CloseDizirPopup = true)]
-    public void FriendMedal_Open() => popupStack.OpenFriendMedalAsync(CatType.Normal, owner: null).Forget();
+    public void FriendMedal_Open()
+    {
+        if (!friendMedals.GetMask()[CatType.Normal])
+            throw new DizirRefusal("Normal has no friend medal yet: run Treasure_AddAll first");
+
+        popupStack.OpenFriendMedalAsync(CatType.Normal, owner: null).Forget();
+    }
 
     void SetTreasures(Action<CatModel> set, GameDate? medal)
     {
