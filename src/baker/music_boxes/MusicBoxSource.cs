@@ -10,7 +10,8 @@ sealed class MusicBoxSource
 {
     public const string Folder = "music_boxes";
 
-    const string Pictures = "puzzles/music-box.txt", Palette = "puzzles/palette.txt";
+    const string FilePrefix = "Month", Pictures = "puzzles/music-box.txt", Palette = "puzzles/palette.txt";
+    const int OrnamentsPerBox = 14;
 
     readonly PuzzleText _text;
     readonly Dictionary<char, string> _palette;
@@ -18,31 +19,46 @@ sealed class MusicBoxSource
     /// <param name="month">The file of its drawing, such as music_boxes/Month03.svg.</param>
     public MusicBoxSource(BakeContext context, string month)
     {
-        Month = (Month)byte.Parse(Path.GetFileNameWithoutExtension(month)["Month".Length..], CultureInfo.InvariantCulture);
-        Drawing = context.ReadXml(month);
-        Places = MusicBoxPlace.ReadAll(Drawing);
+        string name = Path.GetFileNameWithoutExtension(month);
+        Month = name.StartsWith(FilePrefix, StringComparison.Ordinal)
+            && byte.TryParse(name.AsSpan(FilePrefix.Length), CultureInfo.InvariantCulture, out byte number)
+            && ((Month)number).IsValid()
+                ? (Month)number
+                : throw new BakeException(new(month), $"A month's scenery is named by its number, as in {FilePrefix}03.svg.");
+
+        Places = MusicBoxPlace.ReadAll(context.ReadXml(month));
         if (Places.Length != OrnamentsPerBox)
             throw new BakeException(new(month), $"A music box has {OrnamentsPerBox} places for ornaments, not {Places.Length}.");
 
         _text = new(Pictures, context.ReadText(Pictures));
-        _palette = context.ReadRows(Palette).ToDictionary(row => row.Words[0][0], row => $"#{row.Words[^1]}");
+        _palette = context.ReadRows(Palette).DistinctBy(row => row.Words[0][0])
+            .ToDictionary(row => row.Words[0][0], row => $"#{row.Words[^1]}");
     }
 
-    public const int OrnamentsPerBox = 14;
-
     public Month Month { get; }
-
-    public XElement Drawing { get; }
 
     public MusicBoxPlace[] Places { get; }
 
     /// <summary>By level.</summary>
     public Ornament[] OrnamentsOf(OrgelKey key)
     {
-        int first = ((int)key.Month - 1) * (int)OrgelOrd.Last + (int)key.Ord - 1;
-        return [.. Places.Select((place, level) =>
-            new Ornament([.. _text.Pictures[first * OrnamentsPerBox + level].Rows.Select(row => row.Cells)], place))];
+        int box = key.Month.Idx() * (int)OrgelOrd.Last + key.Ord.Idx();
+        return [.. Places.Select((place, level) => new Ornament(CellsOf(box * OrnamentsPerBox + level), place))];
     }
 
     public string ColorOf(char letter) => _palette[letter];
+
+    bool IsKnown(char cell) => Ornament.IsClear(cell) || _palette.ContainsKey(cell);
+
+    // What exactly is wrong with a picture, the puzzles' own step will tell.
+    string[] CellsOf(int position)
+    {
+        if (_text.Pictures.ElementAtOrDefault(position) is not { } picture)
+            throw new BakeException(new(Pictures), "There are too few pictures for the music boxes.");
+
+        string[] rows = [.. picture.Rows.Select(row => row.Cells)];
+        bool isSound = rows.Any(row => row.Any(_palette.ContainsKey))
+            && rows.All(row => row.Length == rows.Length && row.All(IsKnown));
+        return isSound ? rows : throw new BakeException(picture.Place, $"'{picture.Name}' cannot become an ornament.");
+    }
 }

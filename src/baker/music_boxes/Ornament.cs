@@ -9,7 +9,6 @@ namespace Lanternloft.Baker;
 sealed class Ornament
 {
     const float Edge = 4, Margin = 8;
-    const char Blank = '.', Given = '+';
     const string Plate = "#FFF8E9", PlateShade = "#C9A877", Wire = "#D99A2B";
 
     readonly char[,] _cells;
@@ -22,7 +21,7 @@ sealed class Ornament
     public Ornament(IReadOnlyList<string> rows, MusicBoxPlace place)
     {
         _cells = new char[rows[0].Length, rows.Count];
-        foreach (var (x, y) in _cells.Places()) _cells[x, y] = rows[y][x] == Given ? Blank : rows[y][x];
+        foreach (var (x, y) in _cells.Places()) _cells[x, y] = rows[y][x];
         _plate = FindPlate();
         _hold = place.Hold;
         _cellSide = (place.Room - 2 * Edge) / rows.Count;
@@ -43,11 +42,14 @@ sealed class Ornament
     /// <summary>All that it covers.</summary>
     public SKRect Box { get; }
 
+    /// <summary>Whether the letter stands for a cell without a colour.</summary>
+    public static bool IsClear(char letter) => letter is '.' or '+';
+
     /// <returns>SVG shapes.</returns>
     public string Draw(Func<char, string> colorOf)
     {
         string rim = CellOutline.PathOf(_plate, _cellSide);
-        IEnumerable<char> colors = _cells.Cast<char>().Where(letter => letter != Blank)
+        IEnumerable<char> colors = _cells.Cast<char>().Where(letter => !IsClear(letter))
             .GroupBy(letter => letter).OrderByDescending(group => group.Count()).Select(group => group.Key);
         return FormattableString.Invariant($"""
             <g transform="translate({_corner.X} {_corner.Y})">
@@ -96,7 +98,7 @@ sealed class Ornament
     /// <summary>All cells but those that are open to the outside. Clear cells within the picture are its white parts.</summary>
     bool[,] FindPlate()
     {
-        bool[,] filled = _cells.Select((x, y) => _cells[x, y] != Blank);
+        bool[,] filled = _cells.Select((x, y) => !IsClear(_cells[x, y]));
 
         // Slits would be too narrow for the edge.
         bool[,] solid = _cells.Select((x, y) => filled[x, y]
