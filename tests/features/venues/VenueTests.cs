@@ -25,12 +25,14 @@ public sealed class VenueTests
     }
 
     [Fact]
-    public void The_large_pictures_hold_no_memory_once_the_world_is_left()
+    public void The_music_and_the_memory_of_the_large_pictures_end_with_the_visit()
     {
         using HomeStage stage = Cafe.Stage(Cafe.Sofa);
         stage.EnterCafe();
+        Assert.Equal(BgmKeyUtils.HashBgmKey("Cafe"), BgmPlayer.Playing.Key);
 
         stage.Walk("key Escape", "tap Map/HomeKey", "gone WIP_LanternWorldActivity");
+        Assert.NotEqual(BgmKeyUtils.HashBgmKey("Cafe"), BgmPlayer.Playing.Key);
         stage.Step(2);
 
         Assert.All(
