@@ -1,5 +1,4 @@
 using Lanternloft.Services;
-using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
