@@ -1,7 +1,6 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
-using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
 using static Lanternloft.Tests.Features.OrgelScreenTests;

@@ -3,7 +3,6 @@ using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.State;
 using Lanternloft.Text;
-using Lanternloft.Trials;
 using Lanternloft.UI;
 using Lanternloft.World;
 using static Lanternloft.GameRules.CatType;

@@ -1,7 +1,5 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
-using Lanternloft.State;
-using Lanternloft.Trials;
 using Lanternloft.UI;
 using Lanternloft.World;
 using static Lanternloft.Features.HomeEntryPath;

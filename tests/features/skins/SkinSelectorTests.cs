@@ -4,7 +4,6 @@ using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.Services;
 using Lanternloft.State;
-using Lanternloft.Trials;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
