@@ -4,6 +4,7 @@ using Lanternloft.Popups;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
@@ -23,6 +24,7 @@ public sealed partial class ProductPopup : Component, IClickRelayHandler
     [Inject] HomeStore _homeStore;
     [Inject] ITransactor _transactor;
     [Inject] PremiumCatEventProvider _eventProvider;
+    [Inject] HomeExitOwnership _homeExitOwnership;
 
     PremiumCatNeeds _needs;
     CatType _catType;
@@ -76,15 +78,17 @@ public sealed partial class ProductPopup : Component, IClickRelayHandler
         _transactor.ExecutePremiumCatGatheringStart(_catType, GameDate.Today());
         _eventProvider.SyncStateToGathering(_catType);
         _canvasGroup.Interactable = false;
-        HandOverAsync(_di!.Instantiate<GatheringCall>()).Forget();
+        ShowGatheringAsync().Forget();
     }
 
-    async Task HandOverAsync(GatheringCall call)
+    async Task ShowGatheringAsync()
     {
+        // Away from home, the screen below this popup is about to leave.
+        bool isAtHome = _homeExitOwnership.None();
         try
         {
-            Task shown = call.ShowAsync();
-            if (!_di!.Resolve<World.HomeExitOwnership>().Any()) await shown;
+            Task shown = _di!.Instantiate<GatheringCall>().ShowAsync();
+            if (isAtHome) await shown;
             else shown.Forget();
         }
         finally
