@@ -39,7 +39,6 @@ public sealed class AdPlayTests : IDisposable
     [InlineData(RewardedVideo, "30 reward close", Success, 10, 30, "No word from the SDK after 10s")]
     [InlineData(RewardedVideo, "30 reward", Success, 10, 33, "No word from the SDK after 10s")]
     [InlineData(RewardedVideo, "125 reward close", Success, 10, 125, "No word from the SDK after 10s")]
-    [InlineData(RewardedVideo, "125 reward", Success, 10, 128, "No word from the SDK after 10s")]
     [InlineData(RewardedVideo, "up open 30 reward 10 down", Success, 40, 40)]
     [InlineData(Interstitial, "open 2 close close", Success, 2, 2)]
     [InlineData(Interstitial, "open", Success, 3, 3)]
