@@ -104,6 +104,44 @@ public sealed class OrgelFlowTests
         }
     }
 
+    [Fact]
+    public void An_ad_for_a_filbert_cannot_get_stuck_and_its_filbert_is_always_shown()
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        new FlowBreaker(WatchAsync, "B1Button")
+        {
+            Player = () => PlayerWith(solved: 0),
+            Expect = stage => Assert.Equal(stage.Player.OrgelEvent.Filbert.Value, stage.Get<DisplayValues>().Filbert.Value),
+        }.Run();
+
+        static async Task WatchAsync(HomeStage stage)
+        {
+            CancellationToken closed = stage.Get<ScopeCancellation>().Token;
+            SceneObject popup = await stage.Get<PopupStack>().OpenAsync(Address.OrgelFilbertPopup);
+            await Wait.Seconds(8, closed);
+            popup.ExitUnlessLeft();
+        }
+    }
+
+    [Fact]
+    public void A_claim_cannot_get_stuck_and_its_gold_is_always_shown()
+    {
+        using var clock = new FixedClock("2025-05-20 18:00");
+        new FlowBreaker(ClaimAsync, "ClaimButton")
+        {
+            Player = () => PlayerWith(solved: 14, phase: OrgelPhase.Reward2),
+            Expect = stage => Assert.Equal(stage.Player.Wallet.Gold.Val, stage.Get<DisplayValues>().Gold.Value),
+        }.Run();
+
+        static async Task ClaimAsync(HomeStage stage)
+        {
+            CancellationToken closed = stage.Get<ScopeCancellation>().Token;
+            SceneObject screen = await stage.Get<ActivityManager>().OpenAsync(Address.OrgelActivity);
+            await Wait.Seconds(6, closed);
+            screen.ExitUnlessLeft();
+        }
+    }
+
     static async Task<SceneObject> ReturnAsync(HomeStage stage, OrgelLevel won, bool paysPencil)
     {
         IHomeEnter enter = stage.Scopes.Home.Instantiate<HomeEnter_OrgelEvent>();
