@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
+using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -144,6 +145,7 @@ public sealed class NonogramSessionTests
         stage.StartPuzzle().Ctx.Fill();
         stage.Pass(seconds);
 
+        stage.Get<ITransactor>().ExecutePremiumCatGatheringStart(CatType.Holiday, GameDate.Today());
         stage.Get<GameEventBus>().OnPremiumCatGatheringStandby!();
         stage.Walk("gone NonogramActivity", "+1 gone NonogramResultPanel");
 
