@@ -141,6 +141,7 @@ public sealed class NonogramSessionTests
     {
         using var log = new LogCapture();
         using var stage = new HomeStage();
+        stage.Player.PremiumCatGathering.Start(CatType.Pirate, GameDate.Today());
         DisplayValue shown = stage.Get<DisplayValues>().Gold;
         stage.StartPuzzle().Ctx.Fill();
         stage.Pass(seconds);
