@@ -48,9 +48,10 @@ public sealed class TesterServerTests : IDisposable
         Assert.Equal((204, 403), ((await GetAsync(_device, hub + "n")).Status, (await GetAsync(_stranger, hub + "n")).Status));
         Assert.Equal(403, (await _device.PostAsync($"{hub}send?i={_id}", "{}"u8.ToArray())).Status);
         Assert.Equal(403, (await _stranger.PostAsync($"{hub}u?i={_id}&t=1", [1])).Status);
-        Assert.Equal((200, 400), (
+        Assert.Equal((200, 400, 400), (
             (await _device.PostAsync($"{hub}u?i={_id}&t=1", [1])).Status,
-            (await _device.PostAsync($"{hub}u?i={_id}&t=../1", [1])).Status));
+            (await _device.PostAsync($"{hub}u?i={_id}&t=../1", [1])).Status,
+            (await _device.PostAsync($"{hub}u?i={_id}&t=99999999999999999999", [1])).Status));
         string kept = Assert.Single(Directory.GetFiles(UploadFolder.Of(_server.DataFolder, _id, "saves")));
         Assert.Equal([1], File.ReadAllBytes(kept));
     }

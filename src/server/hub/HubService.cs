@@ -111,7 +111,9 @@ sealed class HubService(Database database, OwnerKey owner, string dataFolder, Ti
 
     // Only digits of numbers and of a GUID become part of a file's name.
     static long Number(HttpContext http, string key) =>
-        long.Parse(http.Request.Query[key].ToString(), NumberStyles.None, CultureInfo.InvariantCulture);
+        long.TryParse(http.Request.Query[key], NumberStyles.None, CultureInfo.InvariantCulture, out long number)
+            ? number
+            : throw new FormatException($"'{key}' is no number.");
 
     static string MomentOfRun(HttpContext http, string key) =>
         $"{Number(http, key):D15}.{Guid.ParseExact(http.Request.Query["boot"].ToString(), "N"):N}";

@@ -5,6 +5,9 @@ static class UploadFolder
 {
     const long MostBytes = 256 << 20;
 
+    // What even an empty file takes of the disk.
+    const long LeastBytes = 4096;
+
     // A device that gives up on an answer sends the same file once more, perhaps while the first is still being written.
     static readonly Lock _writing = new();
 
@@ -21,7 +24,7 @@ static class UploadFolder
             var files = new DirectoryInfo(folder).GetFiles();
             foreach (FileInfo file in files.OrderByDescending(file => file.Name, StringComparer.Ordinal))
             {
-                bytes += file.Length;
+                bytes += Math.Max(file.Length, LeastBytes);
                 if (bytes > MostBytes) file.Delete();
             }
         }
