@@ -134,6 +134,7 @@ public sealed class LaunchTests : IDialogs, IDisposable
         PlayId real = Player.PlayId;
         string realKey = _scopes.App.Resolve<IdentityStore>().ReplyKey.Take();
 
+        CandyCheck.SetCachedState(CandyCheck.State.State4);
         Incognito.Enter();
         _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
         Assert.NotEqual(real, Player.PlayId);
@@ -145,6 +146,22 @@ public sealed class LaunchTests : IDialogs, IDisposable
         Assert.Equal((real, realKey, 43), (Player.PlayId, _scopes.App.Resolve<IdentityStore>().ReplyKey.Take(), realKey.Length));
         Assert.Empty(Directory.GetFiles(Folders.Data, "*Incognito*"));
         Assert.False(Pref.Instance.HasKey("Rk7pYwi"));
+    }
+
+    [Fact]
+    public void A_device_that_is_no_longer_a_testers_gives_its_own_player_back()
+    {
+        Boot();
+        PlayId real = Player.PlayId;
+        CandyCheck.SetCachedState(CandyCheck.State.State4);
+        Incognito.Enter();
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+        Assert.NotEqual(real, Player.PlayId);
+
+        CandyCheck.Reset();
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+
+        Assert.Equal(real, Player.PlayId);
     }
 
     [Theory]
@@ -163,6 +180,7 @@ public sealed class LaunchTests : IDialogs, IDisposable
     {
         string board = Path.Combine(GameSnapshotPath.GetRoot(), "1" + GameSnapshotPath.Extension);
         SafeFile.Write(board, [1]);
+        CandyCheck.SetCachedState(CandyCheck.State.State4);
         if (isIncognito) Incognito.Enter();
 
         Boot();

@@ -44,8 +44,12 @@ public sealed class LaunchEnv(IPref prefs, IdentityStore identity, bool transien
     /// <summary>Whether a boot has put the player into the slot. The next one goes on from what was saved there.</summary>
     internal bool IsSeeded { get; set; }
 
-    public static LaunchEnv Real() =>
-        new(Pref.Instance, Incognito.Id is { } id ? IdentityStore.Incognito(id) : IdentityStore.Real(), transient: false);
+    /// <summary>This device's player, or whoever a tester plays as. One who is no tester any more could not come back.</summary>
+    public static LaunchEnv Real()
+    {
+        string? incognito = CandyCheck.IsApproved() ? Incognito.Id : null;
+        return new(Pref.Instance, incognito is null ? IdentityStore.Real() : IdentityStore.Incognito(incognito), transient: false);
+    }
 
     /// <summary>A device that lives in memory.</summary>
     /// <param name="player">A new one unless given.</param>
