@@ -116,6 +116,22 @@ public sealed class TouchTests : IDisposable
     }
 
     [Theory]
+    [InlineData("click 270 480", "A click")]
+    [InlineData("drag 270 480 270 400 0.2", "scroll Began, scroll Ended")]
+    [InlineData("move 270 480\nwheel 1", "wheel")]
+    public void What_takes_only_taps_lets_the_world_be_scrolled(string hand, string heard)
+    {
+        Ear ear = Listen("A");
+        (ear.HearsHover, ear.HearsPress) = (false, false);
+        ear.SceneObject.Get<UIHitArea>()!.TakesOnlyTaps = true;
+        Touch.WorldWheeled += _ => _heard.Add("wheel");
+
+        _stage.Play(hand);
+
+        Assert.Equal(heard, Heard);
+    }
+
+    [Theory]
     [InlineData(true, 1.44f, 1.44f)]
     [InlineData(false, -2, 1 / 1.44f)]
     public void A_trackpad_and_the_wheel_with_control_pinch_around_the_mouse(bool isTrackpad, float amount, float zoom)

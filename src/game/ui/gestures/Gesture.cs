@@ -15,7 +15,7 @@ public static class GestureStateUtils
 /// <summary>What one kind of gesture makes of its pointers, as they are after each change. It only proposes a state.</summary>
 interface IGestureMechanic
 {
-    bool AcceptsReturnedPointer => true;
+    bool Accepts(Pointer pointer);
 
     /// <summary>Whether it is told the place of a release that is over the interface.</summary>
     bool KeepsReleaseOverCanvas => true;
@@ -37,7 +37,7 @@ sealed class Gesture(IGestureMechanic mechanic)
 
     public GestureState State { get; private set; }
 
-    public bool Accepts(Pointer pointer) => !pointer.IsReturned || mechanic.AcceptsReturnedPointer;
+    public bool Accepts(Pointer pointer) => mechanic.Accepts(pointer);
 
     public GestureState? Press(Pointer pointer)
     {

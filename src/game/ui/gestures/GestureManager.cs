@@ -15,8 +15,6 @@ public sealed class GestureManager
 
     internal void PointerPressed(Pointer pointer)
     {
-        if (!pointer.PressedWorld) return;
-
         foreach (Gesture gesture in _gestures)
             if (!Other(gesture).State.IsBeganOrChanged() && gesture.Accepts(pointer)) Apply(gesture, gesture.Press(pointer));
     }

@@ -36,6 +36,8 @@ public sealed class ScrollGesture : IGestureMechanic
     /// <summary>How much wider the fingers are than at their narrowest, in pixels.</summary>
     public float Spread => _span - _narrowest;
 
+    bool IGestureMechanic.Accepts(Pointer pointer) => pointer.PressedWorldCanvas || pointer.PressData is { LetsScroll: true };
+
     GestureState? IGestureMechanic.OnPressed(GestureState state, List<Pointer> pointers)
     {
         Rebase(pointers);

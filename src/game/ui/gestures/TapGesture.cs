@@ -8,7 +8,7 @@ public sealed class TapGesture : IGestureMechanic
     /// <summary>With the place of the release, in window pixels.</summary>
     public event Action<Vector2>? Tapped;
 
-    bool IGestureMechanic.AcceptsReturnedPointer => false;
+    bool IGestureMechanic.Accepts(Pointer pointer) => pointer is { PressedWorld: true, IsReturned: false };
 
     bool IGestureMechanic.KeepsReleaseOverCanvas => false;
 

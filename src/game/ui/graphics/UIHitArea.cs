@@ -3,6 +3,9 @@ namespace Lanternloft.UI;
 /// <summary>Draws nothing, and is only there to be hit.</summary>
 public sealed class UIHitArea : UIGraphic
 {
+    /// <summary>Takes taps alone: a drag or a turn of the wheel over it still moves the world behind.</summary>
+    [TemplateField] public bool TakesOnlyTaps { get; set; }
+
     public override void SetVerticesDirty() { }
 
     public override void SetMaterialDirty() { }

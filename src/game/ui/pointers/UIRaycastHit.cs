@@ -13,4 +13,7 @@ public enum RaycastOutcome : byte
 public readonly record struct UIRaycastHit(Component? collider, Vector2 screenPosition)
 {
     public SceneObject? target => collider.IsAlive() ? collider.SceneObject : null;
+
+    /// <summary>Whether the world can be scrolled from there.</summary>
+    public bool LetsScroll => collider is null or UIHitArea { TakesOnlyTaps: true };
 }

@@ -242,7 +242,7 @@ public sealed class TouchManager : ITickable
         var (hit, _, isWorld) = Raycast(RawInput.Mouse.Position, mayHitWorld: true);
         if (UIEventRouting.GetEventHandler<IUIWheel>(hit?.target) is { } scrolled)
             UIEventRouting.Execute(scrolled, RawInput.Wheel, static (IUIWheel handler, Vector2 by) => handler.OnWheel(by));
-        else if (isWorld || hit is { collider: null })
+        else if (isWorld || hit is { LetsScroll: true })
             WorldWheeled.InvokeEach(RawInput.Wheel);
     }
 }
