@@ -85,6 +85,32 @@ public sealed class PremiumCatPopupTests : IDisposable
         stage.Walk("see PremiumCat_GatheringPopup");
     }
 
+    [Fact]
+    public void The_back_key_does_not_cut_a_present_short()
+    {
+        using var stage = new HomeStage(Friend(PremiumCatTaskStage._0, Relationship.First));
+        stage.Finish(stage.Get<PopupStack>().OpenPremiumCatEventAsync(Shark));
+        stage.Walk("tap PremiumCatClaimFx", "+0.5 key Escape", "see MoneyAwardLongtake");
+    }
+
+    [Theory]
+    [InlineData(Relationship.Second)]
+    [InlineData(Relationship.Third)]
+    public void Only_ornaments_that_have_been_won_sway(Relationship relationship)
+    {
+        using var stage = new HomeStage(Friend(PremiumCatTaskStage._2, relationship));
+        SceneObject popup = stage.Finish(stage.Get<PopupStack>().OpenPremiumCatEventAsync(Shark));
+        stage.Pass(seconds: 0.5);
+
+        Assert.Equal([true, true, false, false, false], popup.Get<EventPopup>()!.Content.Ornaments.Select(Sways));
+
+        static bool Sways(OrnamentActor ornament)
+        {
+            Node breeze = ornament.Node.Parent!;
+            return breeze.SceneObject.Get<IdleMotion>()!.Enabled || breeze.LocalEuler != default;
+        }
+    }
+
     [Theory]
     [InlineData("", "", 0, "Title_BeforePurchase")]
     [InlineData("owned", "Shark 3", 3, "Title_AfterPurchase")]

@@ -8,7 +8,7 @@ namespace Lanternloft.Features;
 /// <summary>Celebrates what the <see cref="IAPFlow"/> has granted, one product after the other.</summary>
 public sealed class HomeIAPLongtakeRunner(
     IAPFlow flow, DiContainer di, PopupStack popups, InterruptionBarrier barrier, LongtakeFlag longtakeFlag,
-    DisplayValues displayValues, ScopeCancellation scope)
+    DisplayValues displayValues, HomeReloader reloader, ScopeCancellation scope)
 {
     bool _isRunning;
 
@@ -27,6 +27,8 @@ public sealed class HomeIAPLongtakeRunner(
             if (obtained.Product.IsPremiumCatProduct(out CatType cat)) await di.Resolve<INewCatFlow>().RunPremiumAsync(cat);
             else await CelebrateAsync(obtained);
         }
+
+        if (flow.NeedsNewHome) reloader.ReloadOnProperTime();
     }
 
     static Address LongtakeOf(IAPProductType product) => product switch

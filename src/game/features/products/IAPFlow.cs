@@ -14,6 +14,9 @@ public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges,
 
     public bool HasUncelebrated => _uncelebrated.Count + _infinite.Count > 0;
 
+    /// <summary>Whether a premium cat has moved in for whom this home was not built.</summary>
+    public bool NeedsNewHome => userData.PremiumCatEvent.IsEngaging() && !premiumCats.ResolveEngagingEvent(out _, out _);
+
     /// <summary>As if a store had just sold it. <see cref="HomeIAPLongtakeRunner.RunAsync"/> shows it to the player.</summary>
     public IAPReward Grant(IAPProductType product)
     {
@@ -28,7 +31,8 @@ public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges,
             badges.Invalidate(key);
 
         bool isKnownCat = product.IsPremiumCatProduct(out CatType cat) && residents[cat];
-        if (premiumCats.IsOnSale(cat) && userData.PremiumCatEvent.IsEngaging(cat)) premiumCats.SyncStateToEngaging(cat);
+        bool isAbout = premiumCats.Any(out CatType about) && about == cat;
+        if (isAbout && userData.PremiumCatEvent.IsEngaging(cat)) premiumCats.SyncStateToEngaging(cat);
         if (reward.InfinitePencilDuration != default) _infinite.Enqueue(new(product, reward));
         else if (reward != default && !isKnownCat) _uncelebrated.Enqueue(new(product, reward));
         return reward;

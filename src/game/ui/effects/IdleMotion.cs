@@ -85,6 +85,13 @@ public sealed class IdleMotion : Component, IInertView
 
     public void Shake() => _time = 0;
 
+    /// <summary>Has it stand still from now on, in its own pose.</summary>
+    public void Rest()
+    {
+        Show(new());
+        Enabled = false;
+    }
+
     protected override void OnAwake()
     {
         _group = SceneObject.Get<CanvasGroup>();

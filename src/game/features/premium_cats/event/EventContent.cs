@@ -32,7 +32,7 @@ public sealed class EventContent : Component
             else ornament.SetVeiled(_ornamentAssetCatalog);
 
             // Only what has been won moves in the breeze.
-            if (!isClaimed) ornament.Node.Parent!.SceneObject.Get<Animator>()?.Destroy();
+            if (!isClaimed) ornament.Node.Parent!.SceneObject.Get<IdleMotion>()!.Rest();
             ornament.SceneObject.Get<Clickable>()!.OnClick += _ => HandleOnClickOrnament(ornament, own);
         }
     }

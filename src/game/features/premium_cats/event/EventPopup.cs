@@ -123,6 +123,7 @@ public sealed partial class EventPopup : Component, IExitObserver
     async Task PlayClaimRewardAsync()
     {
         using Hold longtake = _longtakeFlag.Lock();
+        using var held = PanelFrame.Of(Node)!.HoldExit();
         using var holds = new HoldBag();
         holds.Add(_touchLock.Lock());
         BgmPlayer.PushCurrent(BgmTokenForClaimReward);
