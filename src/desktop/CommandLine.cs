@@ -15,6 +15,7 @@ sealed record CommandLine
         ("--headless", "draws without a display"),
         ("--script FILE", "plays a walk: taps, waits and screenshots (docs/scripts.md)"),
         ("--slow-frames FILE", "notes there which frames of a headless script stall, and at which of its lines"),
+        ("--translations TAGS", "notes in labels.txt which texts of a headless script do not fit in languages such as de,pt-br"),
         ("--tester", "starts a script as an approved test device"),
         ("--data FOLDER", "where saves and preferences are kept"),
         ("--settings FILE", "the servers and keys to use, in place of the settings.json beside the program"),
@@ -31,6 +32,7 @@ sealed record CommandLine
     public string? PopulateSteps { get; init; }
     public string? ScriptFile { get; init; }
     public string? SlowFramesFile { get; init; }
+    public Lang[] Translations { get; init; } = [];
     public string? DataFolder { get; init; }
     public string? SettingsFile { get; init; }
 
@@ -75,6 +77,7 @@ sealed record CommandLine
                 Restart.Option => line with { Restart = Restart.Parse(ValueOf(word)) },
                 "--script" => line with { ScriptFile = ValueOf(word) },
                 "--slow-frames" => line with { SlowFramesFile = ValueOf(word) },
+                "--translations" => line with { Translations = [.. ValueOf(word).Split(',').Select(ParseLanguage)] },
                 "--data" => line with { DataFolder = ValueOf(word) },
                 "--settings" => line with { SettingsFile = ValueOf(word) },
                 _ => line with { Arguments = [.. line.Arguments, word] },

@@ -88,6 +88,7 @@ static class Program
         {
             if (line.Language is { } lang) LangProvider.UseUnstored(lang);
             LangPack.Init();
+            if (line.Translations is not []) TranslationWatch.Start(line.Translations);
             await line.Command.Start(line);
         }
         catch (Exception error) when (error is not OperationCanceledException)

@@ -25,6 +25,17 @@ public static class ScreenCapture
     /// <summary>Writes this frame, once it is drawn, as a PNG file, and makes the folders above it.</summary>
     public static async Task SaveAsync(string path) => Save(await TakeAsync(), path);
 
+    /// <summary>
+    /// Draws the game as it stands at this moment, between two frames, as a readable texture that the caller destroys.
+    /// </summary>
+    public static Texture TakeNow()
+    {
+        Canvas.UpdateAll();
+        FramePainter.Wake();
+        FramePainter.Draw();
+        return FramePainter.Capture();
+    }
+
     internal static void SaveLastFrame(string path) => Save(FramePainter.Capture(filtered: true, longestSide: 0), path);
 
     /// <summary>What is asked for by those who get their picture now waits for the next frame.</summary>

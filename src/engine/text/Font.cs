@@ -33,6 +33,14 @@ public sealed class Font(IReadOnlyList<FontFace> faces, float lineHeight) : Asse
 
     internal GlyphAtlas Atlas => field ??= new GlyphAtlas(Name);
 
+    /// <summary>The first letter that none of the faces has, and which therefore is not drawn.</summary>
+    public Rune? FirstMissing(ReadOnlySpan<char> text)
+    {
+        foreach (Rune letter in text.EnumerateRunes())
+            if (LetterOf(letter.Value) == Letter.Missing) return letter;
+        return null;
+    }
+
     public void Write(AssetWriter writer)
     {
         writer.WriteCount(faces.Count);
@@ -78,6 +86,6 @@ public sealed class Font(IReadOnlyList<FontFace> faces, float lineHeight) : Asse
     {
         foreach (FontFace face in faces)
             if (face.Find(codePoint) is { } letter) return letter;
-        return Letter.Nothing;
+        return Letter.Missing;
     }
 }

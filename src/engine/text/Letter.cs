@@ -12,6 +12,9 @@ sealed class Letter(float advance, SKPath? outline = null, float rounding = 0)
 
     public static readonly Letter Nothing = new(0);
 
+    /// <summary>Stands for what no face of the font has.</summary>
+    public static readonly Letter Missing = new(0);
+
     /// <summary>Has no ink, but a quad that covers <see cref="PictureBox"/>.</summary>
     public static readonly Letter Picture = new(1.12f);
 

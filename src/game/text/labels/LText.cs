@@ -53,6 +53,9 @@ public sealed class LText : UITextBase
     // Toffee, as nearly all text is.
     public LText() => base.color = Color.FromRgb(0x6B432C);
 
+    /// <summary>Those that are active and enabled, seen or not.</summary>
+    public static IEnumerable<LText> AllShown => AllEnabled.OfType<LText>();
+
     public TextForm TextForm => _text;
 
     /// <summary>What the player reads, without tags. It makes a string, so it is for tests and tools.</summary>

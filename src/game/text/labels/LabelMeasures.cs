@@ -37,6 +37,28 @@ public static class LabelMeasures
             }
         }
 
+        /// <summary>The box around all glyphs, in the label's units, as they are really drawn.</summary>
+        public RectF DrawnInk
+        {
+            get
+            {
+                (Vector2 min, Vector2 max) = (new(float.MaxValue), new(float.MinValue));
+                foreach (ref readonly TextQuad quad in label.TextGen.Quads)
+                {
+                    if (quad.Area is not { Width: > 0, Height: > 0 }) continue;
+
+                    RectF ink = new(quad.Area.Min * label.unitsPerPixel, quad.Area.Size * label.unitsPerPixel);
+                    if (label.Shrinker is { } shrinker)
+                    {
+                        Vector2 closed = ink.Min + new Vector2(0, shrinker.LineShiftAt(ink.Center.Y));
+                        ink = new(shrinker.Shrink(closed), ink.Size * shrinker.Scale);
+                    }
+                    (min, max) = (Vector2.Min(min, ink.Min), Vector2.Max(max, ink.Max));
+                }
+                return min.X <= max.X ? RectF.Between(min, max) : default;
+            }
+        }
+
         /// <summary>
         /// Where a rectangle on a line of <see cref="UITextBase.TextGen"/>, in the label's units, is really drawn.
         /// </summary>

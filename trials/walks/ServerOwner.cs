@@ -1,7 +1,6 @@
 using Lanternloft.Devtools;
-using Lanternloft.Trials;
 
-namespace Lanternloft.Tests.Walks;
+namespace Lanternloft.Trials;
 
 /// <summary>Sits at the command line of the server that some walks share, and enters what those ask for.</summary>
 sealed class ServerOwner : IDisposable

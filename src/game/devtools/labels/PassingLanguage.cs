@@ -1,0 +1,20 @@
+using Lanternloft.Text;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>
+/// Shows the game in another language between two frames, without storing it. Go back to <see cref="Lang.English"/> before the
+/// next one: the game that plays a script must not notice.
+/// </summary>
+static class PassingLanguage
+{
+    static readonly Dictionary<Lang, LangPackReader> _packs = [];
+
+    public static void Show(Lang lang)
+    {
+        if (!_packs.TryGetValue(lang, out LangPackReader? pack)) _packs[lang] = pack = LangPackReader.FromStreamingAssets(lang);
+        LangProvider.UseUnstored(lang);
+        LangPack.ClearCache(lang, pack);
+        Canvas.UpdateAll();
+    }
+}

@@ -1,0 +1,30 @@
+using Lanternloft.Text;
+
+namespace Lanternloft.Devtools;
+
+/// <summary>The words with which a walk, which is always English, takes pictures in the other languages.</summary>
+static class LanguageWords
+{
+    public static ScriptWord[] All =>
+    [
+        new("translate NAME", line => Capture(line[1], LangUtils.Ordered)),
+        new("translate NAME TAGS", line => Capture(line[1], [.. line[2].Split(',').Select(tag => LangOf(line, tag))])),
+    ];
+
+    static Lang LangOf(ScriptLine line, string tag) =>
+        LangUtils.Ordered.Cast<Lang?>().FirstOrDefault(lang => lang?.Tag() == tag)
+            ?? throw line.Wrong($"'{tag}' is no language.");
+
+    static ScriptAction Capture(string name, IReadOnlyList<Lang> languages) => async player =>
+    {
+        await player.PassAsync();
+        foreach (Lang lang in languages)
+        {
+            PassingLanguage.Show(lang);
+            Texture picture = ScreenCapture.TakeNow();
+            SafeFile.Write($"{name}-{lang.Tag()}.png", picture.ToPng());
+            picture.DestroyNow();
+        }
+        PassingLanguage.Show(Lang.English);
+    };
+}

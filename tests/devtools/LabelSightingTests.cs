@@ -1,0 +1,38 @@
+using Lanternloft.Devtools;
+using Lanternloft.Tests.Text;
+using Lanternloft.Text;
+
+namespace Lanternloft.Tests.Devtools;
+
+public sealed class LabelSightingTests : LabelStage
+{
+    [Theory]
+    [InlineData("Sofa", TextFit.BestFitNoWrap, "^$")]
+    [InlineData("A sofa for thirty-six", TextFit.BestFitNoWrap, "shrinks to")]
+    [InlineData("A sofa for thirty-six cats, all of them asleep", TextFit.WrapTruncate, "is cut off")]
+    [InlineData("\uF8FE", TextFit.BestFitNoWrap, "lacks the letter")]
+    public void What_a_player_would_see_go_wrong_is_told(string text, TextFit fit, string fault)
+    {
+        LText label = Label(200, 60, new { size = 48, fit });
+        label.SetLiteral(text);
+        Stage.Step();
+
+        Assert.Matches(fault, string.Join(", ", Sight(label).Faults()));
+    }
+
+    [Fact]
+    public void A_translation_may_not_go_where_the_English_text_did_not()
+    {
+        LText label = Label(200, 60, new { fit = TextFit.Overflow });
+        label.SetLiteral("Sofa");
+        Stage.Step();
+        LabelSighting english = Sight(label);
+        Assert.Empty(english.Strays(english, holder: null, neighbours: []));
+
+        label.SetLiteral(string.Join(' ', Enumerable.Repeat("Sofa", 30)));
+        Stage.Step();
+        Assert.Equal(["leaves the window"], Sight(label).Strays(english, holder: null, neighbours: []));
+    }
+
+    static LabelSighting Sight(LText label) => new(label, label.canvas!.Camera!);
+}
