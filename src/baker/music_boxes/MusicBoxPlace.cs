@@ -16,6 +16,9 @@ readonly record struct MusicBoxPlace(OrnamentHold Hold, Vector2 Pivot, Vector2 M
 
     const float Largest = 126;
 
+    // One that stands below one that hangs grows towards it. Their rims must not touch.
+    const float Gap = 16;
+
     /// <summary>The marks in a month's drawing, in the order of the levels.</summary>
     public static MusicBoxPlace[] ReadAll(XElement month)
     {
@@ -27,7 +30,7 @@ readonly record struct MusicBoxPlace(OrnamentHold Hold, Vector2 Pivot, Vector2 M
             float nearest = marks.Where(other => other != mark).Min(other => Spread(MiddleOf(other) - MiddleOf(mark)));
             return new MusicBoxPlace(
                 mark.Choice<OrnamentHold>("data-hold"), pivot, MiddleOf(mark) - pivot,
-                MathF.Min(Largest, (Marked + nearest) / 2));
+                MathF.Min(Largest, (Marked + nearest - Gap) / 2));
         })];
     }
 
