@@ -1,3 +1,4 @@
+using Lanternloft.GameRules;
 using SkiaSharp;
 
 namespace Lanternloft.Baker;
@@ -22,7 +23,7 @@ sealed class Ornament
     {
         _cells = new char[rows[0].Length, rows.Count];
         foreach (var (x, y) in _cells.Places()) _cells[x, y] = rows[y][x];
-        _plate = FindPlate();
+        _plate = OrnamentPlate.Of(rows.Count, (x, y) => !IsClear(rows[y][x]));
         _hold = place.Hold;
         _cellSide = (place.Room - 2 * Edge) / rows.Count;
 
@@ -94,28 +95,4 @@ sealed class Ornament
         <circle class="paper" rims="1.4 1" cx="{middle.X}" cy="{middle.Y}" r="{0.54f * _cellSide}" fill="{color}"/>
         <circle cx="{middle.X - 1.9f}" cy="{middle.Y - 2}" r="1.4" fill="White" opacity="0.8"/>
         """);
-
-    /// <summary>All cells but those that are open to the outside. Clear cells within the picture are its white parts.</summary>
-    bool[,] FindPlate()
-    {
-        bool[,] filled = _cells.Select((x, y) => !IsClear(_cells[x, y]));
-
-        // Slits would be too narrow for the edge.
-        bool[,] solid = _cells.Select((x, y) => filled[x, y]
-            || (filled.At(x - 1, y) && filled.At(x + 1, y)) || (filled.At(x, y - 1) && filled.At(x, y + 1)));
-
-        HashSet<(int X, int Y)> outside = [];
-        Stack<(int X, int Y)> open = new([(-1, -1)]);
-        while (open.TryPop(out var cell))
-        {
-            bool isNear = cell.X >= -1 && cell.Y >= -1 && cell.X <= solid.GetLength(0) && cell.Y <= solid.GetLength(1);
-            if (!isNear || solid.At(cell.X, cell.Y) || !outside.Add(cell)) continue;
-
-            open.Push((cell.X + 1, cell.Y));
-            open.Push((cell.X - 1, cell.Y));
-            open.Push((cell.X, cell.Y + 1));
-            open.Push((cell.X, cell.Y - 1));
-        }
-        return _cells.Select((x, y) => !outside.Contains((x, y)));
-    }
 }

@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.UI;
 
@@ -78,7 +79,9 @@ public sealed partial class OrgelNonogramResultPresenter
 
     void DI_Constructor()
     {
-        _levelGraphic.SetLevel(_ctx!.Lv, preferEasy: false);
+        // The picture flies as the ornament that it becomes, and so without holes.
+        Texture picture = NonogramTexture.Load(_ctx!.Lv, preferEasy: false);
+        _levelGraphic.SetPicture(OrnamentPlate.LaidUnder(new([.. picture.Pixels], picture.Width)));
         BakeBg();
     }
 
