@@ -92,4 +92,16 @@ public sealed class OrgelScreenTests
         Assert.Equal((10, OrgelPhase.Reward1), (stage.Player.Wallet.Gold.Val, stage.Player.OrgelEvent[Box].Phase));
         Assert.Equal(10, stage.Get<DisplayValues>().Gold.Value);
     }
+
+    [Fact]
+    public void A_box_that_was_left_before_its_last_reward_gets_its_finish_with_it()
+    {
+        using var clock = new FixedClock("2025-05-20 18:00");
+        using HomeStage stage = Open(PlayerWith(solved: 14, phase: OrgelPhase.Reward2));
+        var box = Scenes.Find<OrgelActor>()!;
+        Assert.False(box.IsFinished);
+
+        stage.Walk("tap ClaimButton", "+2 tap Spring");
+        Assert.True(box.IsFinished);
+    }
 }

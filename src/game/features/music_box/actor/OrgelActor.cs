@@ -31,6 +31,9 @@ public sealed class OrgelActor : Component
 
     public event Action<OrgelLevel>? OnClickOrnament;
 
+    /// <summary>The box has its varnish and its decorations.</summary>
+    public bool IsFinished { get; private set; }
+
     /// <inheritdoc cref="OrgelFrame.DomeOffChanged"/>
     public event Action<bool>? DomeOffChanged
     {
@@ -43,7 +46,7 @@ public sealed class OrgelActor : Component
     /// <param name="setOrnamentVisibility">Hides the ornaments that are still to be won.</param>
     public void FillContent(OrgelState orgelState, OrgelNeeds content, bool clickable, bool setOrnamentVisibility)
     {
-        _orgelState = orgelState;
+        (_orgelState, IsFinished) = (orgelState, orgelState.IsCompleted);
         _curSelection = null;
         _ornamentOutlineMgr.Configure(content);
 
@@ -136,6 +139,7 @@ public sealed class OrgelActor : Component
     /// <summary>Prepares the scene in which the box is finished. Its decorations are there, but still covered.</summary>
     public void SetUpForCompleteLongtake()
     {
+        IsFinished = true;
         _content.SetDecorsActive(true);
         var (floor, dome) = _content.GetDecors();
         _frame.AcquireDecors(floor, dome, makeClippable: true);

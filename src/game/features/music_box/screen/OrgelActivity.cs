@@ -91,8 +91,8 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
 
         _cue.PlayAsync(Seq.Enter).Forget();
 
-        // The picture that comes along must not fade in with the screen, which the result panel still covers.
-        if (_model.CompletedLevel is not null) _cue.FastForward();
+        // The home would show through between two screens, and a picture that comes along would fade in anew.
+        if (_model.ComesFromPlay) _cue.FastForward();
         FillContent(_model.InitialContent);
         OrgelServant.SetBgm(complete: _model.CompletedLevel is not null && _orgelState.IsAllLevelCompleted());
     }
@@ -273,9 +273,15 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     {
         if (!_buttonCombo.CanClaimReward || !_buttonCombo.IsSettled) return;
 
-        OrgelPhase next = _orgelState.Phase.Next();
+        OrgelState claimed = _orgelState;
+        OrgelPhase next = claimed.Phase.Next();
         bool completed = next.IsCompleted();
-        _orgelState.Phase.GetPhaseReward(_model!.GemAccessible, out Gold gold, out Gem? gems);
+
+        // As when the game was closed between the last ornament and the claim.
+        bool lacksFinish = completed && !_orgel.IsFinished;
+        using Hold? input = lacksFinish ? _inputLock.Lock() : null;
+
+        claimed.Phase.GetPhaseReward(_model!.GemAccessible, out Gold gold, out Gem? gems);
         if (completed) OrgelAccess.RecordFinish(_orgelEvent, OrgelKey, OrgelDate.FromTime(Chrono.Now()));
         _transactor.ExecuteOrgelRewardClaim(OrgelKey, next, gold, gems);
 
@@ -291,11 +297,14 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         if (!completed)
         {
             await Wait.Seconds(StampSeconds, Lifetime);
-            _progressView.ShowRewardTooltip(next);
+
+            // The player may have gone to the gallery, and on to another box.
+            if (IsActive && _orgelState == claimed) _progressView.ShowRewardTooltip(next);
             return;
         }
         _calendar.PlayComplete();
         _completedStateMaster.SetState(Completion.Completed);
+        if (lacksFinish) await _longtake.RunOrgelCompleteFx();
     }
 
     void TransitionToGallery() =>

@@ -56,6 +56,27 @@ public sealed partial class OrgelOrnamentLongtake : Component, ICueNotiReceiver<
         }
     }
 
+    /// <summary>The box gets its varnish and its decorations, and begins to play.</summary>
+    public async Task RunOrgelCompleteFx()
+    {
+        SceneObject instance = await _instantiator.ProvideDeactivatedAsync(Address.OrgelCompleteFx, _orgel.Node, Lifetime);
+        _orgel.SetUpForCompleteLongtake();
+        OrgelCompleteFx fx = _orgel.AdoptCompleteFx(instance);
+        fx.Spring += () =>
+        {
+            _orgel.RunOrnamentWave();
+            _orgel.SetSpringLive(true);
+        };
+        try
+        {
+            await _orgel.PlayCompleteFxAsync(fx);
+        }
+        finally
+        {
+            _orgel.DestroyCompleteFx();
+        }
+    }
+
     public void OnCueNoti(Noti id)
     {
         switch (id)
@@ -71,26 +92,6 @@ public sealed partial class OrgelOrnamentLongtake : Component, ICueNotiReceiver<
     {
         if (_owesPencil) _rewards.PlayEarnPencilAsync(this, _widgetBar, _calendar.CellCenterWPos(_level)).Forget();
         _owesPencil = false;
-    }
-
-    async Task RunOrgelCompleteFx()
-    {
-        _orgel.SetUpForCompleteLongtake();
-        SceneObject instance = await _instantiator.ProvideDeactivatedAsync(Address.OrgelCompleteFx, _orgel.Node, Lifetime);
-        OrgelCompleteFx fx = _orgel.AdoptCompleteFx(instance);
-        fx.Spring += () =>
-        {
-            _orgel.RunOrnamentWave();
-            _orgel.SetSpringLive(true);
-        };
-        try
-        {
-            await _orgel.PlayCompleteFxAsync(fx);
-        }
-        finally
-        {
-            _orgel.DestroyCompleteFx();
-        }
     }
 
     // The effect goes back to where the next picture will find it, and the picture has become its ornament.
