@@ -57,7 +57,7 @@ public sealed class OrgelNonogramServant(UserData userData, HomeStore homeStore,
 
     public void BeforeActivityExit() => _win = null;
 
-    /// <summary>A first win needs no veil: its picture leads the way over.</summary>
+    /// <summary>Only a repeated win needs a veil: the picture of a first one leads the way over.</summary>
     public HomeEnterFromNonogram ResolveHomeEnter(NonogramGameExitMode exitMode, NonogramContext ctx)
     {
         if (exitMode is not (NonogramGameExitMode.Home_LevelLeave or NonogramGameExitMode.Home_LevelComplete))
@@ -65,7 +65,7 @@ public sealed class OrgelNonogramServant(UserData userData, HomeStore homeStore,
 
         bool isFirstWin = exitMode == NonogramGameExitMode.Home_LevelComplete && _win is OrgelWin.First or OrgelWin.FirstWithPencil;
         HomeEnterArg arg = HomeEnter_OrgelEvent.GetEnterArg(ctx.Lv.Index, isFirstWin, _win == OrgelWin.FirstWithPencil);
-        return new(HomeEnterType.OrgelEvent, arg, Transition: !isFirstWin);
+        return new(HomeEnterType.OrgelEvent, arg, Transition: _win == OrgelWin.Repeated);
     }
 
     enum OrgelWin : byte { Repeated, First, FirstWithPencil }

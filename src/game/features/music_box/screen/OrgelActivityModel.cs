@@ -18,6 +18,9 @@ public sealed class OrgelActivityModel(OrgelNeeds initialContent, DateTime local
     public OrgelPeriod Period { get; } = OrgelUtils.GetPeriodForHour(localNow.Hour);
     public bool GemAccessible => gemAccessible;
 
+    /// <summary>The screen takes the place of a puzzle, and not of the home.</summary>
+    public bool ComesFromPlay { get; init; }
+
     /// <summary>The level whose ornament has yet to be put into the box.</summary>
     public OrgelLevel? CompletedLevel { get; set; }
 

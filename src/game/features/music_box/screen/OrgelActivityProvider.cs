@@ -28,6 +28,7 @@ public sealed class OrgelActivityProvider(UserData userData, OrgelServant servan
         UnlockIfDue(key, today, finish);
         var model = new OrgelActivityModel(needs, now, userData.IsGemAccessible())
         {
+            ComesFromPlay = opts is not null,
             CompletedLevel = opts?.CompletedLevel,
             PaysPencil = opts?.PaysPencil ?? false,
             Tutorial = ChooseTutorial(opts),
