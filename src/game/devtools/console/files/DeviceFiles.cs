@@ -33,10 +33,11 @@ public static class DeviceFiles
         if (full != rootPath && !Inside(full, rootPath)) throw new DizirArgsException($"'{path}' leads out of {NameOf(root)}");
 
         // By whatever letters: some disks tell no capitals from small ones.
-        if ($"{full}/".StartsWith($"{roots.Secrets}/", StringComparison.OrdinalIgnoreCase))
+        if (full.Equals(roots.Secrets, StringComparison.OrdinalIgnoreCase)
+            || Inside(full, roots.Secrets, StringComparison.OrdinalIgnoreCase))
             throw new DizirRefusal($"{path} belongs to the secrets of this device, which never leave it");
 
-        RefuseLinks(path, rootPath, names);
+        RefuseDetours(path, rootPath, names);
         return new(root, relative, full);
     }
 
@@ -138,15 +139,16 @@ public static class DeviceFiles
         return false;
     }
 
-    static bool Inside(string path, string folder) =>
-        path.StartsWith(folder + Path.DirectorySeparatorChar, StringComparison.Ordinal);
+    static bool Inside(string path, string folder, StringComparison letters = StringComparison.Ordinal) =>
+        path.StartsWith(folder + Path.DirectorySeparatorChar, letters);
 
-    static void RefuseLinks(string path, string rootPath, string[] names)
+    static void RefuseDetours(string path, string rootPath, string[] names)
     {
         string step = rootPath;
         foreach (string name in names.Skip(1))
         {
-            step = Path.Combine(step, name);
+            string folder = step;
+            step = Path.Combine(folder, name);
             try
             {
                 if (IsLink(step)) throw new DizirRefusal($"{path} goes through a link, which may lead out of {names[0]}");
@@ -155,6 +157,10 @@ public static class DeviceFiles
             {
                 return;
             }
+
+            // Many disks also find a file by names that they do not list, and the secrets would not be known by those.
+            if (!Directory.EnumerateFileSystemEntries(folder).Contains(step))
+                throw new DizirRefusal($"'{name}' in {path} is listed under another name");
         }
     }
 
