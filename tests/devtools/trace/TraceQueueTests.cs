@@ -35,5 +35,18 @@ public sealed class TraceQueueTests : IDisposable
         Assert.Empty(Directory.GetFiles(_folder.Path));
     }
 
+    [Fact]
+    public void It_goes_on_after_the_cache_was_cleared()
+    {
+        TraceQueue queue = Open();
+        queue.Add(100, 0, "abc", 1, [1]);
+        Directory.Delete(_folder.Path, recursive: true);
+
+        queue.Remove(queue.Oldest()!.Value, refused: true);
+        queue.Add(200, 0, "abc", 2, [2]);
+
+        Assert.Equal([2], File.ReadAllBytes(queue.Oldest()!.Value.Path));
+    }
+
     TraceQueue Open() => new(_folder.Path, mostBytes: 10, "gz");
 }

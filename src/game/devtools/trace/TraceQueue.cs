@@ -33,6 +33,7 @@ public sealed class TraceQueue
     /// <summary>Stores the file under a name that tells what it covers, in milliseconds since 1970.</summary>
     public void Add(long from, long to, string boot, int seq, ReadOnlySpan<byte> content)
     {
+        Directory.CreateDirectory(_folder);   // somebody may have cleared the cache
         string path = Path.Combine(_folder, Segment.Name(from, to, boot, seq, _extension)), unfinished = path + ".tmp";
         using (FileStream file = File.Create(unfinished)) file.Write(content);
         File.Move(unfinished, path, overwrite: true);
@@ -61,7 +62,13 @@ public sealed class TraceQueue
             _queued.RemoveAt(at);
             if (refused) _dropped++;
         }
-        File.Delete(segment.Path);
+        Delete(segment);
+    }
+
+    // Without its folder, the system would not let go of a missing file.
+    static void Delete(Segment segment)
+    {
+        if (File.Exists(segment.Path)) File.Delete(segment.Path);
     }
 
     void Enqueue(Segment segment, long bytes)
@@ -78,7 +85,7 @@ public sealed class TraceQueue
             _queued.RemoveAt(0);
             _bytes -= bytes;
             _dropped++;
-            File.Delete(oldest.Path);
+            Delete(oldest);
         }
     }
 
