@@ -70,8 +70,13 @@ sealed class LoftServer : IAsyncDisposable
         }
     }
 
-    /// <summary>Ends when the process is asked to stop.</summary>
-    public Task RunAsync() => _app.WaitForShutdownAsync();
+    /// <summary>Ends when the process is asked to stop. It waits for no answer: a device's question stays open for long.</summary>
+    public Task RunAsync()
+    {
+        var asked = new TaskCompletionSource(TaskCreationOptions.RunContinuationsAsynchronously);
+        _app.Lifetime.ApplicationStopping.Register(asked.SetResult);
+        return asked.Task;
+    }
 
     /// <summary>Breaks off the answers that are under way.</summary>
     public async ValueTask DisposeAsync()
