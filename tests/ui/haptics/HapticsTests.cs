@@ -13,6 +13,7 @@ public sealed class HapticsTests : IDisposable
     {
         EngineHost.Options = new HostOptions { Haptics = _motor };
         AndroidHaptics.Start();
+        Taptic.Enabled = true;
     }
 
     public void Dispose()

@@ -191,6 +191,7 @@ public sealed class DebugCommandTests : IDisposable
 
         Taptic.Enabled = false;
         Refused("Vibration is off: turn it on in the settings to feel them", "Haptics_Next");
+        Taptic.Enabled = true;
     }
 
     string? Run(string command, params string[] arguments) => _stage.Run(command, arguments);
