@@ -85,6 +85,21 @@ public sealed class PremiumCatPopupTests : IDisposable
         stage.Walk("see PremiumCat_GatheringPopup");
     }
 
+    [Theory]
+    [InlineData(Shark, true)]
+    [InlineData(Ghost, false)]
+    public void A_granted_cat_is_known_at_once_or_to_a_new_home(CatType gathered, bool atOnce)
+    {
+        UserData player = Host();
+        player.PremiumCatGathering.Start(gathered, GameDate.Today());
+        using var stage = new HomeStage(player);
+
+        stage.Get<IAPFlow>().Grant(IAPProductType.PremiumCat_Shark);
+
+        Assert.Equal(atOnce, stage.Get<PremiumCatEventProvider>().ResolveEngagingEvent(out _, out _));
+        Assert.Equal(!atOnce, stage.Get<IAPFlow>().NeedsNewHome);
+    }
+
     [Fact]
     public void The_back_key_does_not_cut_a_present_short()
     {
