@@ -115,7 +115,7 @@ static class DeviceRequest
     {
         if (answer["error"] is { } error)
         {
-            output.WriteLine($"{error}: {answer["detail"]}");
+            output.WriteLine(Clean($"{error}: {answer["detail"]}"));
             return false;
         }
 
@@ -127,11 +127,14 @@ static class DeviceRequest
         }
         output.WriteLine(result switch
         {
-            JsonValue value => value.ToString() is [_, ..] text ? text : "Done.",
+            JsonValue value => value.ToString() is [_, ..] text ? Clean(text) : "Done.",
             _ => result?.ToJsonString(_readable),
         });
         return true;
     }
+
+    // A device could steer the terminal. JSON escapes such characters by itself.
+    static string Clean(string text) => new([.. text.Where(c => c is '\n' or '\t' || !char.IsControl(c))]);
 
     static bool Store(string file, byte[] content, TextWriter output)
     {
