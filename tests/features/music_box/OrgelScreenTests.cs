@@ -1,7 +1,9 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
 using Lanternloft.State;
 using Lanternloft.UI;
+using Lanternloft.World;
 using static Lanternloft.Tests.Features.TowerPlay;
 
 namespace Lanternloft.Tests.Features;
@@ -103,5 +105,22 @@ public sealed class OrgelScreenTests
 
         stage.Walk("tap ClaimButton", "+2 tap Spring");
         Assert.True(box.IsFinished);
+    }
+
+    [Fact]
+    public void Leaving_a_picture_leads_straight_back_to_its_box()
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        using HomeStage stage = Open(PlayerWith(solved: 0));
+        var veil = stage.Get<ScreenTransition>();
+        stage.Walk("tap MainButton");
+        stage.StepUntil(() => stage.Puzzle is not null && !veil.IsEnterState());
+        stage.Pass(1);
+
+        Task leaving = stage.Puzzle!.LeaveGameAsync(NonogramGameExitMode.Home_LevelLeave);
+        stage.StepUntil(() => leaving.IsCompleted || veil.IsEnterState());
+
+        Assert.False(veil.IsEnterState());
+        Assert.Equal(Box, Scenes.Find<OrgelActivity>()!.OrgelKey);
     }
 }

@@ -56,11 +56,6 @@ public sealed class MusicBoxSheet : LeafedSheet
         _box.SetSpringLive(false);
         _box.SetUpForCompleteLongtake();
         OrgelCompleteFx fx = _box.AdoptCompleteFx(_completeFx.Instantiate(_box.Node, active: false));
-        fx.Spring += () =>
-        {
-            _box.RunOrnamentWave();
-            _box.SetSpringLive(true);
-        };
         await _box.PlayCompleteFxAsync(fx);
         _box.DestroyCompleteFx();
         (_completed, _busy) = (OrgelState.LevelCount, false);

@@ -147,13 +147,20 @@ public sealed class OrgelActor : Component
         _frame.FloorWood.SetActive(true);
     }
 
+    /// <summary>Once the effect winds the spring up, the box begins to play.</summary>
     /// <param name="inst">A sleeping copy of the effect, below this object.</param>
     public OrgelCompleteFx AdoptCompleteFx(SceneObject inst)
     {
         _completeFx = inst;
         inst.Node.Position = _frame.Node.Position;
         inst.SetActive(true);
-        return inst.Get<OrgelCompleteFx>()!;
+        var fx = inst.Get<OrgelCompleteFx>()!;
+        fx.Spring += () =>
+        {
+            RunOrnamentWave();
+            SetSpringLive(true);
+        };
+        return fx;
     }
 
     public Task PlayCompleteFxAsync(OrgelCompleteFx fx) => fx.PlayAsync(_frame);

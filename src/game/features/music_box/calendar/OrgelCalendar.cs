@@ -59,8 +59,7 @@ public sealed class OrgelCalendar : Component
         _selectionIndicator.Node.Position = cell.Node.Position;
         _selectionIndicator.Node.SetLast();
         _selectionIndicator.SetState(period);
-        _selectionIndicator.SetGOActive(false);
-        _selectionIndicator.SetGOActive(true);
+        _selectionIndicator.GOOffAndOn();
 
         bool isCompleted = _levelStates[lv.Idx()].IsCompleted();
         _selectionIncomplete.SetActive(!isCompleted);

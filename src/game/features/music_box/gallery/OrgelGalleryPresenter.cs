@@ -57,7 +57,7 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
 
         _dressed = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.OrgelGallery));
         foreach (OrgelGallerySlot slot in _slots) slot.OnSelected += key => ExitWithSelectionAsync(key).Forget();
-        _monthLockBoard.Get<Clickable>()!.OnClick += _ => Restart(_monthLockTween);
+        _monthLockBoard.Get<Clickable>()!.OnClick += _ => _monthLockTween.BehaviourOffAndOn();
         _arrows.Stepped += delta =>
         {
             Tooltipper.Instance.CloseImmediate();
@@ -70,18 +70,12 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
 
     protected override void OnDestroy() => _dressed?.Dispose();
 
-    static void Restart(Component tween)
-    {
-        tween.Enabled = false;
-        tween.Enabled = true;
-    }
-
     void FillContent(OrgelMonthNeeds needs)
     {
         _shown = needs;
         _curMonth = needs.Month;
         _title.SetTextVar(needs.Month);
-        Restart(_titleTween);
+        _titleTween.BehaviourOffAndOn();
         _seasonStateMaster.SetState(needs.Month.GetSeason());
 
         bool isLocked = OrgelAccess.IsMonthLocked(needs.Month, _orgelEvent), isCompleted = !isLocked;
@@ -89,7 +83,7 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
         if (isLocked)
         {
             _monthLockLabel.SetTextVar(needs.Month);
-            Restart(_monthLockTween);
+            _monthLockTween.BehaviourOffAndOn();
         }
 
         for (OrgelOrd ord = OrgelOrd._1; ord <= OrgelOrd.Last; ord++)

@@ -64,8 +64,7 @@ public sealed class OrgelGallerySlot : Component, ISubmitHandler
         else if (_locked)
         {
             Tell(TK(Lines.OrgelGallery.CompletePrevious));
-            _lockTween.Enabled = false;
-            _lockTween.Enabled = true;
+            _lockTween.BehaviourOffAndOn();
             CommonFx.FeelLockCling();
         }
         else if (OrgelKey is { } key)

@@ -85,7 +85,7 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
         {
             RefreshAdCountVisibility(Chrono.Now());
             Taptic.Play(TapticFeedbackType.Warning);
-            (_adTooltipTween.Enabled, _adTooltipTween.Enabled) = (false, true);
+            _adTooltipTween.BehaviourOffAndOn();
             return;
         }
         if (_servant.FilbertAdTurn is not null && _ads.Rewarded.CannotPlay())

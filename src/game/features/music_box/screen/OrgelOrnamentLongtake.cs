@@ -62,11 +62,6 @@ public sealed partial class OrgelOrnamentLongtake : Component, ICueNotiReceiver<
         SceneObject instance = await _instantiator.ProvideDeactivatedAsync(Address.OrgelCompleteFx, _orgel.Node, Lifetime);
         _orgel.SetUpForCompleteLongtake();
         OrgelCompleteFx fx = _orgel.AdoptCompleteFx(instance);
-        fx.Spring += () =>
-        {
-            _orgel.RunOrnamentWave();
-            _orgel.SetSpringLive(true);
-        };
         try
         {
             await _orgel.PlayCompleteFxAsync(fx);

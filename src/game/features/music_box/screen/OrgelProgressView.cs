@@ -163,8 +163,7 @@ public sealed partial class OrgelProgressView : Component, ISubmitHandler
     void PopRewardTooltip(bool closeAfterDelay)
     {
         _rewardTooltip.CloseAfterDelay = closeAfterDelay;
-        _rewardTooltip.SetGOActive(false);
-        _rewardTooltip.SetGOActive(true);
+        _rewardTooltip.GOOffAndOn();
     }
 
     void HideRewardTooltip() => _rewardTooltip.SetGOActive(false);
