@@ -1,5 +1,4 @@
 using Lanternloft.Text;
-using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
