@@ -31,8 +31,8 @@ sealed class LabelSighting
 
     public string Text => Label.ShownText.Replace('\n', ' ');
 
-    // The rectangle of a label that nothing keeps inside means little.
-    bool IsInBox => !Label.Bounded || Holds(_box, Ink);
+    // Only best fit can fail to keep a text in its rectangle, and for others that rectangle means little.
+    bool IsInBox => Label.Shrinks() || !Label.Fit.BestFits() || Holds(_box, Ink);
 
     /// <summary>The smallest thing drawn that holds the whole text, such as a button or a card.</summary>
     public UIGraphic? FindHolder()
