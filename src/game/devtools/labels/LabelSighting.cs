@@ -32,7 +32,8 @@ sealed class LabelSighting
     public string Text => Label.ShownText.Replace('\n', ' ');
 
     // Only best fit can fail to keep a text in its rectangle, and for others that rectangle means little.
-    bool IsInBox => Label.Shrinks() || !Label.Fit.BestFits() || Holds(_box, Ink);
+    bool IsInBox => Label.Shrinks() || !Label.Fit.BestFits()
+        || (Ink.X >= _box.X - Tolerance && Ink.XMax <= _box.XMax + Tolerance);
 
     /// <summary>The smallest thing drawn that holds the whole text, such as a button or a card.</summary>
     public UIGraphic? FindHolder()
