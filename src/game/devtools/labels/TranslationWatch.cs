@@ -4,7 +4,7 @@ namespace Lanternloft.Devtools;
 
 /// <summary>
 /// Shows each text that a run comes upon in other languages too, and notes where it does not fit. The game's time stands still
-/// meanwhile, and it goes on in English, so one run proves all languages.
+/// meanwhile, and it goes on in its own language, so one run proves all languages.
 /// </summary>
 public sealed class TranslationWatch
 {
@@ -43,11 +43,14 @@ public sealed class TranslationWatch
 
         _waited = 0;
         _known.UnionWith(resting.Select(KeyOf));
-        LText[] unlike = [.. resting.Where(label => _inspected.Add(Pattern(label)))];
+        LText[] unlike = [.. resting.Where(label => !IsSample(label) && _inspected.Add(Pattern(label)))];
         if (unlike is not []) Inspect(unlike, shown);
     }
 
     static (int, TextForm) KeyOf(LText label) => (label.InstanceId, label.TextForm);
+
+    // The gallery's own pages show on purpose how texts shrink.
+    static bool IsSample(LText label) => label.SceneObject.GetUp<PageBrowser>() is not null;
 
     // A counter need not be tried with every number.
     static string Pattern(LText label) =>
@@ -55,7 +58,8 @@ public sealed class TranslationWatch
 
     void Inspect(LText[] labels, LText[] shown)
     {
-        Canvas.UpdateAll();
+        Lang own = LangProvider.Lang;
+        PassingLanguage.Show(Lang.English);
         Dictionary<LText, LabelSighting> english = Look(shown);
         var places = labels.Where(english.ContainsKey).Select(label =>
         {
@@ -79,7 +83,7 @@ public sealed class TranslationWatch
             }
             Note(lang, faults);
         }
-        PassingLanguage.Show(Lang.English);
+        PassingLanguage.Show(own);
     }
 
     static Dictionary<LText, LabelSighting> Look(LText[] labels)

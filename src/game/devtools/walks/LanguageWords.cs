@@ -2,7 +2,7 @@ using Lanternloft.Text;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>The words with which a walk, which is always English, takes pictures in the other languages.</summary>
+/// <summary>The words with which a walk takes pictures in all languages, whichever it plays in.</summary>
 static class LanguageWords
 {
     public static ScriptWord[] All =>
@@ -18,6 +18,7 @@ static class LanguageWords
     static ScriptAction Capture(string name, IReadOnlyList<Lang> languages) => async player =>
     {
         await player.PassAsync();
+        Lang own = LangProvider.Lang;
         foreach (Lang lang in languages)
         {
             PassingLanguage.Show(lang);
@@ -25,6 +26,6 @@ static class LanguageWords
             SafeFile.Write($"{name}-{lang.Tag()}.png", picture.ToPng());
             picture.DestroyNow();
         }
-        PassingLanguage.Show(Lang.English);
+        PassingLanguage.Show(own);
     };
 }
