@@ -77,7 +77,7 @@ public class TextResolverTests
     [InlineData(Lang.English, TextUsage.TimeNumeric, 299, "04:59")]
     [InlineData(Lang.Japanese, TextUsage.Time, 3725, "1時間2分")]
     [InlineData(Lang.German, TextUsage.Time, 3725, "1 h 2 min")]
-    [InlineData(Lang.Polish, TextUsage.MonthNameLong, 10, "październik")]
+    [InlineData(Lang.Polish, TextUsage.MonthNameLong, 10, "Październik")]
     [InlineData(Lang.Russian, TextUsage.MonthNameShort, 5, "май")]
     public void A_variable_is_said_in_the_language(Lang lang, TextUsage usage, int value, string expected)
     {
