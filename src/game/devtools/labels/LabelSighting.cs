@@ -45,7 +45,9 @@ sealed class LabelSighting
             above.SceneObject.GetAllDown(around, Search.ActiveAndEnabled);
             UIGraphic? holder = around.Where(IsHolder).MinBy(image => AreaOf(BoxOf(image)));
             if (holder is not null) return holder;
-            if (above.SceneObject.Get<RootCanvas>() is not null) break;
+
+            // A text that scrolls may be longer than what it scrolls in.
+            if (above.SceneObject.Get<Clipper>() is not null || above.SceneObject.Get<RootCanvas>() is not null) break;
         }
         return null;
     }
