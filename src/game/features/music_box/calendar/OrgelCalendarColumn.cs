@@ -2,6 +2,7 @@ using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using static Lanternloft.Text.TextKeyShortcuts;
 
 namespace Lanternloft.Features;
 
@@ -18,7 +19,7 @@ public sealed class OrgelCalendarColumn : Component
         OrgelKey orgelKey, OrgelWeekDay day, MonthDay? date, OrgelDayTiming timing,
         OrgelLevelAccessibility sunAcc, OrgelLevelAccessibility moonAcc)
     {
-        if (timing == OrgelDayTiming.Today) _dateText.SetLiteral("TODAY");
+        if (timing == OrgelDayTiming.Today) _dateText.SetText(TK(Lines.OrgelEvent.Label_Today));
         else if (date is { } known) _dateText.SetText_MonthDay_Numeric(known);
         else _dateText.SetLiteral("-");
         _dateText.color = ColorOf(timing);
