@@ -2,7 +2,6 @@ using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Text;
 using Lanternloft.UI;
-using static Lanternloft.Text.TextKeyShortcuts;
 
 namespace Lanternloft.Features;
 
