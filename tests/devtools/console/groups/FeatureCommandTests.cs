@@ -121,7 +121,7 @@ public sealed class FeatureCommandTests : IDisposable
         Assert.Equal((4255, NonogramMainTrack.Hard), (progress.HardLevel.Val(), _stage.Get<PencilMode>().StandardTrack));
         progress.HardLevel++;
         Assert.True(progress.IsGradeCleared(AscensionGrade.None));
-        Assert.Contains(Run("RunInAppRating"), (string[])["InAppRating started.", "InAppRating is not prepared yet."]);
+        Assert.Equal("InAppRating is not prepared yet.", Run("RunInAppRating"));
     }
 
     string? Run(string command, params string[] arguments) => _stage.Run(command, arguments);
