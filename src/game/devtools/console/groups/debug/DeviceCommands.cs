@@ -32,7 +32,7 @@ public sealed class DeviceCommands
     [Dizir("Debug", "Force GC")]
     public void Debug_ForceGC()
     {
-        for (int i = 0; i < Litter; i++) _ = new object();
+        for (int i = 0; i < Litter; i++) GC.KeepAlive(new object());   // or the compiler would leave them out
         GC.Collect();
     }
 
