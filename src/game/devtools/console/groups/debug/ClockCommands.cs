@@ -17,13 +17,13 @@ public sealed class ClockCommands(GamePref gamePref)
     /// <param name="by">Added to the override that there is.</param>
     [Dizir("Time", "Override +1d", Relaunch = true)]
     public string Time_Override(string by = "+1d") => SpanText.TryParse(by, out TimeSpan span)
-        ? MoveClock(gamePref, span)
+        ? MoveClock(span)
         : throw new DizirArgsException($"'{by}' is no span: +/- then weeks, days, hours, minutes, seconds, as +1d6h or -30m");
 
     [Dizir("Time", "Override Reset", Relaunch = true)]
-    public string Time_OverrideReset() => MoveClock(gamePref, -gamePref.ClockOverride);
+    public string Time_OverrideReset() => MoveClock(-gamePref.ClockOverride);
 
-    static string MoveClock(GamePref gamePref, TimeSpan span)
+    string MoveClock(TimeSpan span)
     {
         TimeSpan moved = gamePref.ClockOverride + span;
         if (moved.Duration() > _overrideLimit)

@@ -94,16 +94,14 @@ public sealed class ContentCommands
         IReadOnlyList<ContentFile> files = ContentSync.Files;
         if (which == "all") return files;
 
-        if (TryReadHash(which, out ulong hash))
-            return One(files, file => file.Hash == hash) ?? throw new DizirArgsException($"no file {which} in this build");
+        bool isHash = TryReadHash(which, out ulong hash);
+        ContentFile[] found = [.. files.Where(IsMeant).Take(1)];
+        return found is not [] ? found : throw new DizirArgsException(isHash
+            ? $"no file {which} in this build"
+            : $"\"{which}\" is not all, a file's hash or name, or a tune");
 
-        return One(files, file => file.Name == which)
-            ?? One(BgmBankTable.All.Where(tune => tune.Name == which).Select(tune => tune.File), _ => true)
-            ?? throw new DizirArgsException($"\"{which}\" is not all, a file's hash or name, or a tune");
+        bool IsMeant(ContentFile file) => isHash ? file.Hash == hash : file.Name == which || TunesOf(file).Contains(which);
     }
-
-    static ContentFile[]? One(IEnumerable<ContentFile> files, Func<ContentFile, bool> test) =>
-        files.Where(test).Take(1).ToArray() is [_] found ? found : null;
 
     static void RefuseWhileSyncing()
     {
