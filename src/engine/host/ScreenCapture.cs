@@ -36,6 +36,14 @@ public static class ScreenCapture
         return FramePainter.Capture();
     }
 
+    /// <summary>Writes a picture as a PNG file, and destroys it.</summary>
+    public static void Save(Texture picture, string path)
+    {
+        byte[] png = picture.ToPng();
+        picture.DestroyNow();
+        SafeFile.Write(path, png);
+    }
+
     internal static void SaveLastFrame(string path) => Save(FramePainter.Capture(filtered: true, longestSide: 0), path);
 
     /// <summary>What is asked for by those who get their picture now waits for the next frame.</summary>
@@ -59,13 +67,6 @@ public static class ScreenCapture
     }
 
     internal static void Reset() => _requests.Clear();
-
-    static void Save(Texture picture, string path)
-    {
-        byte[] png = picture.ToPng();
-        picture.DestroyNow();
-        SafeFile.Write(path, png);
-    }
 
     readonly record struct Request(int LongestSide, bool Filtered, TaskCompletionSource<Texture> Picture);
 }

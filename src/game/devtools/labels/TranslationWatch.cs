@@ -118,7 +118,6 @@ public sealed class TranslationWatch
             for (int y = bottom; y <= top; y++)
                 picture.Pixels[y * picture.Width + left] = picture.Pixels[y * picture.Width + right] = _mark;
         }
-        SafeFile.Write(path, picture.ToPng());
-        picture.DestroyNow();
+        ScreenCapture.Save(picture, path);
     }
 }

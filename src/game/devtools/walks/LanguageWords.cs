@@ -22,9 +22,7 @@ static class LanguageWords
         foreach (Lang lang in languages)
         {
             PassingLanguage.Show(lang);
-            Texture picture = ScreenCapture.TakeNow();
-            SafeFile.Write($"{name}-{lang.Tag()}.png", picture.ToPng());
-            picture.DestroyNow();
+            ScreenCapture.Save(ScreenCapture.TakeNow(), $"{name}-{lang.Tag()}.png");
         }
         PassingLanguage.Show(own);
     };
