@@ -103,7 +103,7 @@ sealed record CommandLine
             : line;
     }
 
-    static Lang ParseLanguage(string tag) => LangUtils.Ordered.Cast<Lang?>().FirstOrDefault(lang => lang?.Tag() == tag)
+    static Lang ParseLanguage(string tag) => LangUtils.FromTag(tag)
         ?? throw new UsageException($"'{tag}' is none of {string.Join(' ', LangUtils.Ordered.Select(lang => lang.Tag()))}.");
 
     static Vector2 ParseSize(string text) => text.Split('x') is [var width, var height] && Side(width) > 0 && Side(height) > 0

@@ -8,12 +8,11 @@ static class LanguageWords
     public static ScriptWord[] All =>
     [
         new("translate NAME", line => Capture(line[1], LangUtils.Ordered)),
-        new("translate NAME TAGS", line => Capture(line[1], [.. line[2].Split(',').Select(tag => LangOf(line, tag))])),
+        new("translate NAME TAGS", line => Capture(line[1], LanguagesOf(line))),
     ];
 
-    static Lang LangOf(ScriptLine line, string tag) =>
-        LangUtils.Ordered.Cast<Lang?>().FirstOrDefault(lang => lang?.Tag() == tag)
-            ?? throw line.Wrong($"'{tag}' is no language.");
+    static Lang[] LanguagesOf(ScriptLine line) =>
+        [.. line[2].Split(',').Select(tag => LangUtils.FromTag(tag) ?? throw line.Wrong($"'{tag}' is no language."))];
 
     static ScriptAction Capture(string name, IReadOnlyList<Lang> languages) => async player =>
     {

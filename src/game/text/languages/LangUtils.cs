@@ -56,6 +56,9 @@ public static class LangUtils
         return lang != NoLang;
     }
 
+    /// <summary>The language of a tag, such as "es-mx".</summary>
+    public static Lang? FromTag(string tag) => Ordered.Cast<Lang?>().FirstOrDefault(lang => lang?.Tag() == tag);
+
     extension(Lang lang)
     {
         public byte Val() => (byte)lang;
