@@ -29,7 +29,9 @@ static class HomeWords
         new("answered", _ => AnsweredAsync),
     ];
 
-    static DiContainer? Home => ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home?.Container;
+    static DiContainer? HomeOrNull => ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home?.Container;
+
+    static DiContainer Home => HomeOrNull ?? throw new ScriptFailure("There is no home.");
 
     static TowerSkinKey LookOf(ScriptLine line) => Enum.TryParse(line[1], out TowerSkinKey look) && Enum.IsDefined(look)
         ? look
@@ -53,14 +55,14 @@ static class HomeWords
 
     static ScriptAction MarkAsNews(CatType cat) => _ =>
     {
-        UserState user = Home?.Resolve<UserState>() ?? throw new ScriptFailure("There is no home.");
+        UserState user = Home.Resolve<UserState>();
         user.CatNewMarks.Debug_SetGivenAndBefore(cat, user.Data.CatRepo[cat].Relationship);
         return Task.CompletedTask;
     };
 
     static ScriptAction FillMusicBox(int ornaments) => _ =>
     {
-        OrgelCurrentModel box = Home?.Resolve<OrgelEventModel>().Current ?? throw new ScriptFailure("No music box is running.");
+        OrgelCurrentModel box = Home.Resolve<OrgelEventModel>().Current ?? throw new ScriptFailure("No music box is running.");
         OrgelWeek.Solve(box.State, ornaments);
         return Task.CompletedTask;
     };
@@ -68,29 +70,27 @@ static class HomeWords
     // As shiny squares would, but for their luck.
     static ScriptAction Gather(int tokens) => _ =>
     {
-        ITransactor transactor = Home?.Resolve<ITransactor>() ?? throw new ScriptFailure("There is no home.");
+        ITransactor transactor = Home.Resolve<ITransactor>();
         for (; tokens > 0; tokens--) transactor.TryExecuteShinyCellToken();
         return Task.CompletedTask;
     };
 
     static ScriptAction Befriend(CatType cat, Relationship relationship) => _ =>
     {
-        ITransactor transactor = Home?.Resolve<ITransactor>() ?? throw new ScriptFailure("There is no home.");
-        transactor.Execute(TransactionType.MissionComplete, new CatAdvanceRelationshipCommand(cat, relationship));
+        Home.Resolve<ITransactor>().Execute(TransactionType.MissionComplete, new CatAdvanceRelationshipCommand(cat, relationship));
         return Task.CompletedTask;
     };
 
     static ScriptAction Grant(IAPProductType product) => _ =>
     {
-        DiContainer home = Home ?? throw new ScriptFailure("There is no home.");
-        home.Resolve<IAPFlow>().Grant(product);
-        home.Resolve<HomeIAPLongtakeRunner>().RunAsync().Forget();
+        Home.Resolve<IAPFlow>().Grant(product);
+        Home.Resolve<HomeIAPLongtakeRunner>().RunAsync().Forget();
         return Task.CompletedTask;
     };
 
     static ScriptAction Wear(TowerSkinKey look) => async player =>
     {
-        DiContainer old = Home ?? throw new ScriptFailure("There is no home.");
+        DiContainer old = Home;
         old.Resolve<GamePref>().TowerSkin = look;
         await ReloadAsync(player, old, HomeEntryKind.SkinChange);
     };
@@ -98,7 +98,7 @@ static class HomeWords
     // The world is not saved, so no populator can prepare it.
     static ScriptAction OpenWorld(StarCandy candy, VenueCoin coins) => async player =>
     {
-        DiContainer old = Home ?? throw new ScriptFailure("There is no home.");
+        DiContainer old = Home;
         LanternWorldModel world = old.Resolve<LanternWorldModel>();
         LanternWorldAccess.SetCandyOn(true);
         (world.StarCandy, world.Venue(VenueId.Cafe).Coin) = (candy, coins);
@@ -108,7 +108,7 @@ static class HomeWords
     static async Task ReloadAsync(ScriptPlayer player, DiContainer old, HomeEntryKind kind)
     {
         old.Resolve<HomeReloader>().ReloadNow(kind);
-        await player.UntilAsync(() => Home is null || Home == old ? "The new home has not been built." : null);
+        await player.UntilAsync(() => HomeOrNull is null || HomeOrNull == old ? "The new home has not been built." : null);
     }
 
     // The lobby is floor 0.
@@ -123,22 +123,21 @@ static class HomeWords
 
     static ScriptAction StartChore(ChoreType type) => _ =>
     {
-        DiContainer home = Home ?? throw new ScriptFailure("There is no home.");
-        ChoreGameModel chore = ChoreGameSampler.Of(Tables.Chore[type].First(), CatType.Normal, home.Resolve<CatRepo>());
-        home.Resolve<IChoreRunner>().RunAsync(chore).Forget();
+        ChoreGameModel chore = ChoreGameSampler.Of(Tables.Chore[type].First(), CatType.Normal, Home.Resolve<CatRepo>());
+        Home.Resolve<IChoreRunner>().RunAsync(chore).Forget();
         return Task.CompletedTask;
     };
 
     static async Task TravelAsync(ScriptPlayer player, float y)
     {
-        Cameraman cameraman = Home?.Resolve<Cameraman>() ?? throw new ScriptFailure("There is no home.");
+        Cameraman cameraman = Home.Resolve<Cameraman>();
         Task walk = cameraman.WalkAsync(y, new(CameraMove.Travel, TowerCameraWalk.Sec(cameraman.Camera.Node.Position.Y, y)));
         await player.UntilAsync(() => walk.IsCompleted ? null : "The camera is still on its way.");
     }
 
     static async Task WobblesAsync(ScriptPlayer player)
     {
-        TowerActor tower = Home?.Resolve<TowerActor>() ?? throw new ScriptFailure("There is no home.");
+        TowerActor tower = Home.Resolve<TowerActor>();
         await player.UntilAsync(() => Wobbles() ? null : "No furniture wobbles.");
 
         bool Wobbles()
