@@ -1,28 +1,51 @@
 using Lanternloft.Content;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.GameSetup;
 using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
-/// <summary>The gallery of music boxes, for a player who has finished this month's first and begun the second.</summary>
-sealed class MusicBoxShelf : ISandboxShelf
+/// <summary>The music box's screen at different times of its week, its questions, and the gallery of all boxes.</summary>
+public sealed class MusicBoxShelf : ISandboxShelf
 {
-    const int BegunLevels = 5;
+    public IEnumerable<SandboxFlow> Flows =>
+    [
+        new("MusicBox", di => OpenAsync(di, solved: 5)),
+        new("NewOrnament", di => OpenAsync(di, solved: 8, placed: (OrgelLevel)7)),
+        new("LastOrnament", di => OpenAsync(di, solved: OrgelState.LevelCount, placed: OrgelLevel.Last)),
+        new("Filberts", di => di.Resolve<PopupStack>().OpenAsync(Address.OrgelFilbertPopup)),
+        new("EarlyPicture", AskForPreaccessAsync),
+        new("AllMusicBoxes", OpenGalleryAsync),
+    ];
 
-    public IEnumerable<SandboxFlow> Flows => [new("Music boxes", OpenAsync)];
+    static OrgelDate Today => OrgelDate.FromTime(Chrono.Now());
 
-    static async Task OpenAsync(DiContainer home)
+    static OrgelKey FirstOfMonth => OrgelKey.First(Today.CalcMonth());
+
+    static Task OpenAsync(DiContainer di, int solved, OrgelLevel? placed = null)
     {
-        OrgelEventModel ev = home.Resolve<UserData>().OrgelEvent;
-        var finished = OrgelKey.First(OrgelDate.FromTime(Chrono.Now()).CalcMonth());
-        OrgelKey begun = finished.NextInCurrentOrNextMonth();
-        ev[finished].ForceComplete();
-        ev[begun].ForceReset();
-        for (byte level = 0; level < BegunLevels; level++) ev[begun].SetCompleted(OrgelUtils.LevelFromIdx(level));
+        di.Resolve<HomeStore>().OrgelIntroSeen = IntroPart.Intro03;
+        OrgelKey box = FirstOfMonth;
+        OrgelWeek.Solve(di.Resolve<OrgelEventModel>().Unlock(box, Today.AddDays(-6), replaceCurrent: true), solved);
+        return di.Resolve<ActivityManager>().OpenAsync(Address.OrgelActivity, new(new OrgelActivityOpts(box, placed)));
+    }
 
-        await home.Resolve<PopupStack>().OpenAsync(
+    static async Task AskForPreaccessAsync(DiContainer di)
+    {
+        SceneObject popup = await di.Resolve<PopupStack>().OpenAsync(Address.OrgelPreaccess);
+        popup.Get<OrgelPreaccessPopup>()!.FillContent(Chrono.Now() + Second._1H * 7, gemAccessible: true);
+    }
+
+    /// <summary>This month's first box is finished, and the second begun.</summary>
+    static Task OpenGalleryAsync(DiContainer di)
+    {
+        OrgelEventModel ev = di.Resolve<OrgelEventModel>();
+        OrgelKey begun = FirstOfMonth.NextInCurrentOrNextMonth();
+        ev[FirstOfMonth].ForceComplete();
+        OrgelWeek.Solve(ev[begun], pictures: 5);
+        return di.Resolve<PopupStack>().OpenAsync(
             Address.OrgelGallery, OrgelMonthNeeds.Of(begun.Month, ev), new(new OrgelGalleryArgs(begun, begun)));
     }
 }
