@@ -11,11 +11,8 @@ namespace Lanternloft.Devtools;
 /// What it has taken outlives a restart, and is then put back on the next visit of the home.
 /// </summary>
 public sealed class AscensionPlayIntroPutBack(
-    UserPref userPref, UserData userData, ITransactor transactor, PencilMode pencilMode, GameEventBus gameEventBus,
-    ScopeCancellation scope)
+    UserPref userPref, UserData userData, ITransactor transactor, PencilMode pencilMode, GameEventBus gameEventBus)
 {
-    CancellationToken Scope => scope.Token;
-
     bool IsOwed => userData.Ascension.Onboarding == AscensionOnboarding.Intro03Owed;
 
     public void Take()
@@ -82,8 +79,7 @@ public sealed class AscensionPlayIntroPutBack(
         {
             if (di.Resolve<UserPref>().AscensionPlayIntroPutBack.Value is "") return;
 
-            var putBack = di.Instantiate<AscensionPlayIntroPutBack>();
-            putBack.PutBackAsync(putBack.Scope).Forget();
+            di.Instantiate<AscensionPlayIntroPutBack>().PutBackAsync(di.Resolve<ScopeCancellation>().Token).Forget();
         }
     }
 

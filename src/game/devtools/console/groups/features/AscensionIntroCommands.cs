@@ -9,12 +9,9 @@ namespace Lanternloft.Devtools;
 /// <summary>Puts the player before the introduction of the ascension, or replays its first part at once.</summary>
 public sealed class AscensionIntroCommands(
     DiContainer di, UserData userData, UserPref userPref, PencilMode pencilMode, HomeStore homeStore,
-    NonogramSnapshotStore snapshots, PopupStack popupStack, GameEventBus gameEventBus,
-    ScopeCancellation scope)
+    NonogramSnapshotStore snapshots, PopupStack popupStack, GameEventBus gameEventBus, ScopeCancellation scope)
 {
     const int Stars = 3;
-
-    static readonly AscensionGrade[] _grades = [AscensionGrade.G1, AscensionGrade.G2, AscensionGrade.G3];
 
     static NonogramLevelIndex UnlockLevel => GameConfig.Ascension_TutorialUnlockLevel;
     static NonogramLevelIndex HardModeLevel => GameConfig.Nonogram_NormalLevelToCompleteToUnlockHardMode.Next();
@@ -87,8 +84,8 @@ public sealed class AscensionIntroCommands(
     void ForgetAscension(NonogramMainTrack? only)
     {
         NonogramMainTrack[] tracks = only is { } one ? [one] : [.. NonogramMainTrack.All];
-        foreach (NonogramMainTrack track in tracks)
-            foreach (AscensionGrade grade in _grades) ForgetLane(track, grade);
+        foreach (AscensionLane lane in Enum.GetValues<AscensionLane>())
+            if (tracks.Contains(lane.Track())) ForgetLane(lane);
 
         if (only is null || !Progress.HasGradedClear())
         {
@@ -105,11 +102,11 @@ public sealed class AscensionIntroCommands(
         homeStore.AscensionIntro01Track = null;
     }
 
-    void ForgetLane(NonogramMainTrack track, AscensionGrade grade)
+    void ForgetLane(AscensionLane lane)
     {
-        NonogramLevelIndex staged = Progress.GetStaged(track, grade);
-        for (var level = NonogramLevelIndex.First; level <= staged; level++) snapshots.Delete(new(track, grade, level));
-        Progress.DebugSetStaged(new(track, grade, NonogramLevelIndex.First));
+        for (var level = NonogramLevelIndex.First; level <= Progress[lane]; level++)
+            snapshots.Delete(new(lane.Track(), lane.Grade(), level));
+        Progress[lane] = NonogramLevelIndex.First;
     }
 
     void RefuseUnlessIdle()
