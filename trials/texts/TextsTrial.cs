@@ -6,6 +6,9 @@ namespace Lanternloft.Trials;
 /// <summary>Tells translators what is left to do. It is passed while no translation lags behind its English line.</summary>
 sealed class TextsTrial(string assets) : ITrial
 {
+    /// <summary>What the sandbox plays. It stays English, since no player reads it.</summary>
+    const string SandboxSet = "SampleScene";
+
     public TextsTrial() : this(Path.Combine(Checkout.Root, "assets")) { }
 
     public string Name => "texts";
@@ -29,6 +32,7 @@ sealed class TextsTrial(string assets) : ITrial
         {
             // Pictures that share a name share its translation too.
             Translation.Line[] lines = [.. new Translation(context, english, lang).Lines
+                .Where(line => line.Sheet.Name != SandboxSet)
                 .DistinctBy(line => PictureNames.IsName(line.English) ? (object)(line.English.Text, line.Own) : line.English)];
             if (arguments.Contains("stamp")) Stamp(lang, lines, report);
             else Report(lang, lines, report, listsMissing: tags is not []);
