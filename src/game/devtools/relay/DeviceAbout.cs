@@ -11,8 +11,6 @@ static class DeviceAbout
     // An upload can be about a player who has left since.
     static readonly Dictionary<PlayId, (string Mid, bool IsIncognito)> _accounts = [];
 
-    public static string Device => $"m={E(Platform.Facts.Model)}&i={E(Platform.Facts.DeviceId)}";
-
     /// <summary>The query about the device and the player, if one plays.</summary>
     public static string About => Live() is { } play ? AboutSave(play) : AboutDevice;
 
@@ -20,7 +18,7 @@ static class DeviceAbout
     public static long ClockSeconds => (long)Chrono.Override.TotalSeconds;
 
     static string AboutDevice =>
-        $"{Device}&n={E(Platform.Facts.DeviceName)}&v={E(Platform.Facts.VersionName)}&b={E(AppVersion.GetBuildCode())}"
+        $"{CandyCheck.Enrolment}&b={CandyCheck.E(AppVersion.GetBuildCode())}"
         + (ClockSeconds == 0 ? "" : string.Create(CultureInfo.InvariantCulture, $"&clock={ClockSeconds}"));
 
     public static string AboutSave(PlayId play)
@@ -33,8 +31,6 @@ static class DeviceAbout
     /// <summary>Empty texts while nobody plays.</summary>
     public static (string Mid, string Play, bool IsIncognito) Account() =>
         Live() is { } play ? (_accounts[play].Mid, play.Str(), _accounts[play].IsIncognito) : ("", "", false);
-
-    static string E(string text) => CandyCheck.E(text);
 
     static PlayId? Live()
     {

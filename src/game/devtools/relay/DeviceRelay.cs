@@ -110,7 +110,7 @@ public static class DeviceRelay
 
         // A relaunch or a quit would take the answer with it, so it goes out first. Nobody can help it if it is lost.
         string id = command.Headers.GetValueOrDefault(Protocol.CommandHeader, "");
-        HttpCall answer = CandyCheck.SignedCall($"{origin}a?{DeviceAbout.Device}&c={CandyCheck.E(id)}") with
+        HttpCall answer = CandyCheck.SignedCall($"{origin}a?{CandyCheck.Device}&c={CandyCheck.E(id)}") with
         {
             Body = outcome.Answer.Body,
             ContentType = outcome.Answer.ContentType,

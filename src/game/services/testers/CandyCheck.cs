@@ -27,9 +27,13 @@ public static class CandyCheck
     /// <summary>What opens any player's save to a tester; none on other devices.</summary>
     public static string? ApprovedSecret => IsApproved() ? Secret.Take() : null;
 
-    static DeviceSecret Secret => DeviceSecret.InDataFolder("Tester");
+    /// <summary>The query by which tester server and hub tell devices apart.</summary>
+    public static string Device => $"m={E(Platform.Facts.Model)}&i={E(Platform.Facts.DeviceId)}";
 
-    static string Device => $"m={E(Platform.Facts.Model)}&i={E(Platform.Facts.DeviceId)}";
+    /// <summary>The query with which a device enrols. Their owner sees it in the list.</summary>
+    public static string Enrolment => $"{Device}&n={E(Platform.Facts.DeviceName)}&v={E(Platform.Facts.VersionName)}";
+
+    static DeviceSecret Secret => DeviceSecret.InDataFolder("Tester");
 
     public static bool IsApproved() => Current == State.State4;
     public static bool NeedRequestEnroll() => Current == State.State0;
@@ -40,8 +44,7 @@ public static class CandyCheck
     public static void SetCachedState(State state) => Pref.Instance.Set(Key, (int)state);
 
     public static Task<bool> RequestEnrollAsync() => RequestAsync(
-        () => $"e?{Device}&n={E(Platform.Facts.DeviceName)}&v={E(Platform.Facts.VersionName)}",
-        progress: State.State1, to: State.State2, accepts: _ => true);
+        () => $"e?{Enrolment}", progress: State.State1, to: State.State2, accepts: _ => true);
 
     /// <summary>Any portal can answer "OK", so only an answer that the server has signed for this very device counts.</summary>
     public static async Task<bool> CheckApprovedAsync() =>
