@@ -38,7 +38,7 @@ static class TraceText
             string margin = FormattableString.Invariant($"{time:HH:mm:ss.fff}  frame {frame.GetProperty("f"),-7}");
             foreach (string each in news)
             {
-                output.WriteLine($"{margin} {each}");
+                WriteLine($"{margin} {each}", output);
                 margin = new string(' ', margin.Length);
             }
         }
@@ -48,19 +48,19 @@ static class TraceText
     static void WriteHeader(JsonElement run, TextWriter output)
     {
         string date = Moment(run.GetProperty("utc0").GetDouble()).ToString("yyyy-MM-dd", CultureInfo.InvariantCulture);
-        output.WriteLine($"== {date} UTC, run {run.GetProperty("boot")}, part {run.GetProperty("seq")}:"
+        WriteLine($"== {date} UTC, run {run.GetProperty("boot")}, part {run.GetProperty("seq")}:"
             + $" version {run.GetProperty("v")} ({run.GetProperty("build")}),"
-            + $" {run.GetProperty("screen")} at {run.GetProperty("hz")} Hz, player {run.GetProperty("play")}");
+            + $" {run.GetProperty("screen")} at {run.GetProperty("hz")} Hz, player {run.GetProperty("play")}", output);
         foreach (string key in new[] { "over", "state" })
         {
             if (run.TryGetProperty(key, out JsonElement values) && values.EnumerateObject().Any())
-                output.WriteLine($"   {(key == "over" ? "not recorded" : "watched")}: {Clean(values.GetRawText())}");
+                WriteLine($"   {(key == "over" ? "not recorded" : "watched")}: {values.GetRawText()}", output);
         }
     }
 
     static void WriteQuiet(int frames, TextWriter output)
     {
-        if (frames > 0) output.WriteLine($"              ({frames} {(frames == 1 ? "frame" : "frames")})");
+        if (frames > 0) WriteLine($"              ({frames} {(frames == 1 ? "frame" : "frames")})", output);
     }
 
     static IEnumerable<string> News(JsonElement frame)
@@ -81,23 +81,23 @@ static class TraceText
         }
         foreach (JsonElement happened in Items(frame, "events"))
         {
-            string text = happened.TryGetProperty("text", out JsonElement what) ? $" {Clean(what.ToString())}" : "";
+            string text = happened.TryGetProperty("text", out JsonElement what) ? $" {what}" : "";
             string amount = happened.TryGetProperty("num", out JsonElement number) ? Amount(number) : "";
             yield return $"{happened.GetProperty("k")}{text}{amount}";
         }
         if (frame.TryGetProperty("put", out JsonElement values))
         {
             foreach (JsonProperty value in values.EnumerateObject())
-                yield return $"{Clean(value.Name)} = {Clean(value.Value.GetRawText())}";
+                yield return $"{value.Name} = {value.Value.GetRawText()}";
         }
         foreach (JsonElement entry in Items(frame, "logs"))
         {
             string times = entry.TryGetProperty("n", out JsonElement count) ? $" ({count} times)" : "";
-            yield return $"{entry.GetProperty("type")}: {Clean(entry.GetProperty("msg").ToString())}{times}";
+            yield return $"{entry.GetProperty("type")}: {entry.GetProperty("msg")}{times}";
             if (!entry.TryGetProperty("stack", out JsonElement stack)) continue;
 
             foreach (string call in stack.ToString().Split('\n', StringSplitOptions.RemoveEmptyEntries))
-                yield return $"  {Clean(call)}";
+                yield return $"  {call}";
         }
     }
 
@@ -116,6 +116,7 @@ static class TraceText
 
     static DateTimeOffset Moment(double milliseconds) => DateTimeOffset.FromUnixTimeMilliseconds((long)milliseconds);
 
-    // The texts come from a device, and could steer the terminal.
-    static string Clean(string text) => new([.. text.Select(c => char.IsControl(c) ? ' ' : c)]);
+    // Whatever a line says comes from a device, and could steer the terminal.
+    static void WriteLine(string line, TextWriter output) =>
+        output.WriteLine(line.Select(c => char.IsControl(c) ? ' ' : c).ToArray());
 }

@@ -100,11 +100,11 @@ public sealed class TraceWriterTests
         _batch.Logs.Add(new(13, LogKind.Error, "It broke.\u001b[2J", "here\nthere"));
         var text = new StringWriter();
 
-        TraceText.Write(new StringReader(Unpack()), text);
+        TraceText.Write(new StringReader(Unpack().Replace("3.7.1", @"3.7.1\u001b")), text);
 
         Assert.Equal(
             """
-            == 2025-05-14 UTC, run abc, part 0: version 3.7.1 (12), 540x960 at 59.94 Hz, player 5
+            == 2025-05-14 UTC, run abc, part 0: version 3.7.1  (12), 540x960 at 59.94 Hz, player 5
                not recorded: {"thread":3}
             10:00:00.000  frame 10      finger 1 Began at 3.0, 4.0
                           (2 frames)
