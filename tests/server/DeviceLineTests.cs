@@ -48,6 +48,7 @@ public sealed class DeviceLineTests
         using var gone = new CancellationTokenSource();
         Task<DeviceAnswer?> takenBack = _line.SendAsync([1], gone.Token);
         gone.Cancel();
+        Task<DeviceAnswer?> tooLate = _line.SendAsync([1], gone.Token);
         Task<DeviceCommand?> old = _line.TakeAsync(default), current = _line.TakeAsync(default);
 
         Task<DeviceAnswer?> _ = _line.SendAsync([2], default);
@@ -55,5 +56,6 @@ public sealed class DeviceLineTests
         Assert.Null(await old);
         Assert.Equal([2], (await current)!.Body);
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => takenBack);
+        await Assert.ThrowsAnyAsync<OperationCanceledException>(() => tooLate);
     }
 }

@@ -31,11 +31,7 @@ sealed class DeviceLine
     public async Task<DeviceAnswer?> SendAsync(byte[] body, CancellationToken cancel)
     {
         var command = new DeviceCommand(body);
-        using var _ = cancel.Register(() =>
-        {
-            lock (_lock) _waiting.Remove(command);
-            command.Answer.TrySetCanceled(cancel);
-        });
+        using var _ = cancel.Register(() => command.Answer.TrySetCanceled(cancel));
         lock (_lock)
         {
             _waiting.Add(command);
@@ -53,7 +49,7 @@ sealed class DeviceLine
             _poll.TrySetResult(null);
             _poll = poll;
             if (_taken is { IsSent: true } lost) lost.Answer.TrySetResult(null);
-            else if (_taken is { Answer.Task.IsCompleted: false } unsent) _waiting.Insert(0, unsent);
+            else if (_taken is { } unsent) _waiting.Insert(0, unsent);
             _taken = null;
             HandOut();
         }
@@ -74,6 +70,7 @@ sealed class DeviceLine
 
     void HandOut()
     {
+        _waiting.RemoveAll(command => command.Answer.Task.IsCompleted);   // nobody waits for those any more
         if (_waiting is not [var next, ..] || !_poll.TrySetResult(next)) return;
 
         _waiting.RemoveAt(0);
