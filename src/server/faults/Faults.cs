@@ -1,6 +1,3 @@
-using Microsoft.Extensions.DependencyInjection;
-using Microsoft.Extensions.Hosting;
-
 namespace Lanternloft.Server;
 
 /// <summary>The faults in force. Each answer is struck by the first one that fits it.</summary>
@@ -53,17 +50,15 @@ sealed class Faults
     // The web server hangs up by itself on an answer that ends before its promised length.
     static async Task SendAsync(HttpContext http, byte[] body, Fault fault)
     {
-        CancellationToken stopping = http.RequestServices.GetRequiredService<IHostApplicationLifetime>().ApplicationStopping;
-        using var ended = CancellationTokenSource.CreateLinkedTokenSource(http.RequestAborted, stopping);
-        await Task.Delay(fault.Delay, TimeProvider.System, ended.Token);
+        await Task.Delay(fault.Delay, TimeProvider.System, http.RequestAborted);
         if (fault.Status is { } status) (http.Response.StatusCode, http.Response.ContentLength, body) = (status, null, []);
         if (body is []) return;
 
         if (fault.Damages) body[body.Length / 2] ^= 0xFF;
         http.Response.ContentLength = body.Length;
-        await http.Response.Body.WriteAsync(body.AsMemory(0, Math.Min(body.Length, fault.CutAfter)), ended.Token);
-        await http.Response.Body.FlushAsync(ended.Token);
+        await http.Response.Body.WriteAsync(body.AsMemory(0, Math.Min(body.Length, fault.CutAfter)), http.RequestAborted);
+        await http.Response.Body.FlushAsync(http.RequestAborted);
         if (fault.Stalls && fault.CutAfter < body.Length)
-            await Task.Delay(Timeout.InfiniteTimeSpan, TimeProvider.System, ended.Token);
+            await Task.Delay(Timeout.InfiniteTimeSpan, TimeProvider.System, http.RequestAborted);
     }
 }
