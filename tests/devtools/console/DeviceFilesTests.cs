@@ -80,6 +80,16 @@ public sealed class DeviceFilesTests : IDisposable
     }
 
     [Fact]
+    public void A_file_opens_only_by_the_name_that_its_folder_lists()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has a folder that holds more than it lists.");
+        string thread = Path.GetFileName(new FileInfo("/proc/thread-self").LinkTarget!);
+
+        Refused($"'{thread}' in persistent/{thread}/status is listed under another name",
+            () => DeviceFiles.Read($"persistent/{thread}/status", 0, 9, ReadAs.Auto, new("/proc", _disk.Path, null)));
+    }
+
+    [Fact]
     public void The_preferences_and_the_roots_are_only_read()
     {
         const string ReadOnly =
