@@ -56,6 +56,37 @@ public sealed class TesterServerTests : IDisposable
         Assert.Equal([1], File.ReadAllBytes(kept));
     }
 
+    [Theory]
+    [InlineData(0, new[] { "7", "8" })]   // each takes some of the disk all the same
+    [InlineData(5000, new[] { "8" })]
+    public void The_oldest_uploads_make_room_for_the_new(int bytes, string[] kept)
+    {
+        using var folder = new TempFolder();
+
+        for (int i = 0; i < 9; i++) UploadFolder.Keep(folder.Path, $"{i}", new byte[bytes], mostBytes: 9000);
+
+        Assert.Equal(kept, Directory.GetFiles(folder.Path).Select(Path.GetFileName).Order());
+    }
+
+    [Fact]
+    public async Task When_asked_to_stop_the_server_hangs_up_on_waiting_devices()
+    {
+        Assert.SkipWhen(OperatingSystem.IsWindows(), "Windows has no signals.");
+        using var folder = new TempFolder();
+        using var program = new ServerProgram(folder.Path);
+        string hub = program.Settings.TestHub!;
+        await GetAsync(_device, hub + "e");
+        await OwnerCommands.RunAsync(new() { DataFolder = folder.Path, Command = ["approve", _id] }, TextWriter.Null);
+
+        // The first question is answered as soon as the second is there.
+        Task<HttpReply>[] questions = [GetAsync(_device, hub + "n"), GetAsync(_device, hub + "n")];
+        Task<HttpReply> answered = await Task.WhenAny(questions);
+        program.AskToStop();
+
+        Assert.Equal(204, (await answered).Status);
+        Assert.Equal(HttpEnd.ConnectionError, (await questions.Single(question => question != answered)).End);
+    }
+
     [Fact]
     public async Task An_approved_tester_may_read_any_save_but_write_none()
     {

@@ -40,6 +40,9 @@ sealed class ServerProgram : IDisposable
         return await program.StandardOutput.ReadToEndAsync() + await errors;
     }
 
+    /// <summary>As a terminal or the system would.</summary>
+    public void AskToStop() => Process.Start("sh", ["-c", $"kill -TERM {_process.Id}"]).Dispose();
+
     public void Dispose()
     {
         _process.Kill();

@@ -13,7 +13,7 @@ static class UploadFolder
 
     public static string Of(string dataFolder, string device, string kind) => Path.Combine(dataFolder, "devices", device, kind);
 
-    public static void Keep(string folder, string name, byte[] content)
+    public static void Keep(string folder, string name, byte[] content, long mostBytes = MostBytes)
     {
         lock (_writing)
         {
@@ -25,7 +25,7 @@ static class UploadFolder
             foreach (FileInfo file in files.OrderByDescending(file => file.Name, StringComparer.Ordinal))
             {
                 bytes += Math.Max(file.Length, LeastBytes);
-                if (bytes > MostBytes) file.Delete();
+                if (bytes > mostBytes) file.Delete();
             }
         }
     }
