@@ -101,6 +101,16 @@ public sealed class TesterServerTests : IDisposable
         Assert.True((await tester.UpdateDataAsync(player, [8])).IsError());
     }
 
+    [Fact]
+    public async Task A_file_that_is_no_trace_is_named()
+    {
+        using var folder = new TempFolder();
+        string notes = folder.Write("notes.txt", "Feed the cats.");
+
+        var misuse = await Assert.ThrowsAsync<FormatException>(() => _server.OwnerAsync("trace", notes));
+        Assert.Equal($"'{notes}' is no whole trace.", misuse.Message);
+    }
+
     async Task<int> AskAsync(RawDevice device, string path) =>
         (await GetAsync(device, _server.Settings.TesterServer + path)).Status;
 

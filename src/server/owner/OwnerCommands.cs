@@ -1,4 +1,5 @@
 using System.IO.Compression;
+using System.Text.Json;
 
 namespace Lanternloft.Server;
 
@@ -95,7 +96,14 @@ static class OwnerCommands
         foreach (string path in segments)
         {
             using var lines = new StreamReader(new GZipStream(File.OpenRead(path), CompressionMode.Decompress));
-            TraceText.Write(lines, output);
+            try
+            {
+                TraceText.Write(lines, output);
+            }
+            catch (Exception error) when (error is InvalidDataException or JsonException)
+            {
+                throw new FormatException($"'{path}' is no whole trace.", error);
+            }
         }
     }
 }
