@@ -194,6 +194,13 @@ public sealed class DebugCommandTests : IDisposable
         Taptic.Enabled = true;
     }
 
+    [Fact]
+    public void Achievements_are_neither_shown_nor_reported_without_a_games_service()
+    {
+        Refused("nobody is signed in to a games service", "GamesPlatform_AchievementShow");
+        Refused("nobody is signed in to a games service", "GamesPlatform_AchievementReportEarned");
+    }
+
     string? Run(string command, params string[] arguments) => _stage.Run(command, arguments);
 
     void BadArguments(string why, string command, params string[] arguments) =>

@@ -33,6 +33,7 @@ public sealed class ServiceCommands(SocialService social, AchievementPlatformRep
     [Dizir("Games Platform", "Achievement Show")]
     public string GamesPlatform_AchievementShow()
     {
+        RefuseUnlessSignedIn();
         social.ShowAchievementsUI();
         return "Showing Achievement UI";
     }
@@ -40,6 +41,7 @@ public sealed class ServiceCommands(SocialService social, AchievementPlatformRep
     [Dizir("Games Platform", "Achievement Report Earned")]
     public string GamesPlatform_AchievementReportEarned()
     {
+        RefuseUnlessSignedIn();
         achievementReporter.Report();
         return "Reported the achievements the store hasn't confirmed";
     }
@@ -50,5 +52,11 @@ public sealed class ServiceCommands(SocialService social, AchievementPlatformRep
             Chrono.LocalNow().AddSeconds(seconds), "test", "Test Notification Title", "Test Notification Body",
             NotiChannel.Reminders, Data: null));
         return "Notification Reserved.";
+    }
+
+    // Without a player, the service shows and hears nothing.
+    void RefuseUnlessSignedIn()
+    {
+        if (!social.IsAuthenticated()) throw new DizirRefusal("nobody is signed in to a games service");
     }
 }
