@@ -13,12 +13,6 @@ static class MusicBoxSamples
     };
 
     /// <summary>A box with its first ornaments won.</summary>
-    public static OrgelState StateOf(OrgelKey key, int completedLevels)
-    {
-        if (completedLevels == OrgelState.LevelCount) return OrgelState.CreateCompleted(key);
-
-        OrgelState state = OrgelState.CreateUnlocked(key);
-        for (byte level = 0; level < completedLevels; level++) state.SetCompleted(OrgelUtils.LevelFromIdx(level));
-        return state;
-    }
+    public static OrgelState StateOf(OrgelKey key, int completedLevels) => new(key, BitField32.Ones(completedLevels),
+        completedLevels == OrgelState.LevelCount ? OrgelPhase.Completed : OrgelPhase.Reward0);
 }
