@@ -29,8 +29,7 @@ public static class DizirArguments
             : plain.Name;
     }
 
-    /// <exception cref="DizirArgsException">The text does not fit.</exception>
-    public static object Parse(ParameterInfo parameter, string text)
+    static object Parse(ParameterInfo parameter, string text)
     {
         Type type = Plain(parameter.ParameterType);
         try
