@@ -1,6 +1,7 @@
 using Lanternloft.Devtools;
 using Lanternloft.Tests.Text;
 using Lanternloft.Text;
+using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Devtools;
 
@@ -32,6 +33,24 @@ public sealed class LabelSightingTests : LabelStage
         label.SetLiteral(string.Join(' ', Enumerable.Repeat("Sofa", 30)));
         Stage.Step();
         Assert.Equal(["leaves the window"], Sight(label).Strays(english, holder: null, neighbours: []));
+    }
+
+    [Fact]
+    public void A_translation_keeps_to_its_card_and_clear_of_its_neighbours()
+    {
+        var card = Stage.Add<UISolid>(300, 100);
+        LText label = Label(200, 60, new { fit = TextFit.Overflow }), neighbour = Label(100, 60);
+        neighbour.Rect!.AnchoredPosition = new(250, 0);
+        label.SetLiteral("Sofa");
+        neighbour.SetLiteral("Bed");
+        Stage.Step();
+        LabelSighting english = Sight(label);
+        Assert.Equal((card, null), (english.FindHolder(), Sight(neighbour).FindHolder()));
+
+        label.SetLiteral("A sofa for thirty-six cats, all asleep");
+        Stage.Step();
+        Assert.Equal(["leaves UISolid"], Sight(label).Strays(english, card, neighbours: []));
+        Assert.Equal(["runs into \"Bed\""], Sight(label).Strays(english, holder: null, [Sight(neighbour)]));
     }
 
     static LabelSighting Sight(LText label) => new(label, label.canvas!.Camera!);
