@@ -9,56 +9,16 @@ static class CellOutline
     // Relaxing shrinks a form, and its counterpart lets it swell again by nearly as much.
     const float Relax = 0.5f, Swell = -0.52f;
 
-    static readonly (int X, int Y)[] _directions = [(1, 0), (0, 1), (-1, 0), (0, -1)];
-
     /// <param name="cells">As [column, row] from the top left.</param>
     /// <param name="side">Of one square, in the drawing's units.</param>
     /// <returns>SVG path data around the origin in the grid's top left corner.</returns>
     public static string PathOf(bool[,] cells, float side)
     {
         var path = new StringBuilder();
-        HashSet<(int X, int Y, int Direction)> edges = EdgesOf(cells);
-        while (edges.Count > 0) Append(path, [.. Follow(edges).Select(corner => side * corner)]);
+        var covered = cells.Places().Where(cell => cells[cell.X, cell.Y]);
+        foreach (Vector2[] corners in CellEdges.Trace(covered, cells.At))
+            Append(path, [.. corners.Select(corner => side * corner)]);
         return path.ToString();
-    }
-
-    // Clockwise, so that the cell lies to the right of its edge.
-    static HashSet<(int X, int Y, int Direction)> EdgesOf(bool[,] cells)
-    {
-        HashSet<(int X, int Y, int Direction)> edges = [];
-        for (int x = 0; x < cells.GetLength(0); x++)
-        {
-            for (int y = 0; y < cells.GetLength(1); y++)
-            {
-                if (!cells[x, y]) continue;
-                if (!cells.At(x, y - 1)) edges.Add((x, y, 0));
-                if (!cells.At(x + 1, y)) edges.Add((x + 1, y, 1));
-                if (!cells.At(x, y + 1)) edges.Add((x + 1, y + 1, 2));
-                if (!cells.At(x - 1, y)) edges.Add((x, y + 1, 3));
-            }
-        }
-        return edges;
-    }
-
-    /// <summary>Takes one closed line out of the edges. Where two squares touch at a corner, it joins them.</summary>
-    static List<Vector2> Follow(HashSet<(int X, int Y, int Direction)> edges)
-    {
-        List<Vector2> corners = [];
-        var (x, y, direction) = edges.First();
-        while (edges.Remove((x, y, direction)))
-        {
-            corners.Add(new(x, y));
-            (x, y) = (x + _directions[direction].X, y + _directions[direction].Y);
-            foreach (int turn in (ReadOnlySpan<int>)[3, 0, 1])
-            {
-                int next = (direction + turn) % 4;
-                if (!edges.Contains((x, y, next))) continue;
-
-                direction = next;
-                break;
-            }
-        }
-        return corners;
     }
 
     // The corners guide a curve that runs through the middle of every edge.

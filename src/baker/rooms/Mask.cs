@@ -82,27 +82,8 @@ sealed class Mask
     }
 
     /// <summary>Its edges in steps of one cell: counter-clockwise around what is covered, clockwise around holes.</summary>
-    public IEnumerable<Contour> Trace()
-    {
-        ILookup<(int, int), (int X, int Y)> edges = Covered().SelectMany(OpenSides).ToLookup(side => side.From, side => side.To);
-        var unwalked = edges.ToDictionary(from => from.Key, from => new Stack<(int X, int Y)>(from));
-        foreach (var start in edges)
-        {
-            List<Vector2> corners = [];
-            for ((int X, int Y) at = start.Key; unwalked[at].TryPop(out at);)
-                corners.Add(_corner + Cell * new Vector2(at.X, at.Y));
-            if (corners is not []) yield return new([.. corners]);
-        }
-    }
-
-    IEnumerable<((int, int) From, (int, int) To)> OpenSides((int X, int Y) cell)
-    {
-        var (x, y) = cell;
-        if (!this[x, y - 1]) yield return ((x, y), (x + 1, y));
-        if (!this[x + 1, y]) yield return ((x + 1, y), (x + 1, y + 1));
-        if (!this[x, y + 1]) yield return ((x + 1, y + 1), (x, y + 1));
-        if (!this[x - 1, y]) yield return ((x, y + 1), (x, y));
-    }
+    public IEnumerable<Contour> Trace() => CellEdges.Trace(Covered(), (x, y) => this[x, y])
+        .Select(corners => new Contour([.. corners.Select(corner => _corner + Cell * corner)]));
 
     IEnumerable<(int X, int Y)> Covered() =>
         Enumerable.Range(0, _cells.Length).Where(i => _cells[i]).Select(i => (i % _width, i / _width));
