@@ -1,6 +1,8 @@
 using System.Globalization;
+using Lanternloft.Content;
 using Lanternloft.Foundation;
 using Lanternloft.GameRules;
+using Lanternloft.State;
 
 namespace Lanternloft.Baker;
 
@@ -9,8 +11,9 @@ sealed class MusicBoxSource
 {
     public const string Folder = "music_boxes";
 
-    const string FilePrefix = "Month", Pictures = "puzzles/music-box.txt", Palette = "puzzles/palette.txt";
-    const int OrnamentsPerBox = 14;
+    const string FilePrefix = "Month";
+
+    static readonly string _pictures = PictureSet.MusicBox.File;
 
     readonly PuzzleText _text;
     readonly Dictionary<char, string> _palette;
@@ -26,11 +29,14 @@ sealed class MusicBoxSource
                 : throw new BakeException(new(month), $"A month's scenery is named by its number, as in {FilePrefix}03.svg.");
 
         Places = MusicBoxPlace.ReadAll(context.ReadXml(month));
-        if (Places.Length != OrnamentsPerBox)
-            throw new BakeException(new(month), $"A music box has {OrnamentsPerBox} places for ornaments, not {Places.Length}.");
+        if (Places.Length != OrgelState.LevelCount)
+        {
+            throw new BakeException(
+                new(month), $"A music box has {OrgelState.LevelCount} places for ornaments, not {Places.Length}.");
+        }
 
-        _text = new(Pictures, context.ReadText(Pictures));
-        _palette = context.ReadRows(Palette).DistinctBy(row => row.Words[0][0])
+        _text = new(_pictures, context.ReadText(_pictures));
+        _palette = context.ReadRows(PuzzleReader.PaletteFile).DistinctBy(row => row.Words[0][0])
             .ToDictionary(row => row.Words[0][0], row => $"#{row.Words[^1]}");
     }
 
@@ -42,18 +48,18 @@ sealed class MusicBoxSource
     public Ornament[] OrnamentsOf(OrgelKey key)
     {
         int box = key.Month.Idx() * (int)OrgelOrd.Last + key.Ord.Idx();
-        return [.. Places.Select((place, level) => new Ornament(CellsOf(box * OrnamentsPerBox + level), place))];
+        return [.. Places.Select((place, level) => new Ornament(CellsOf(box * OrgelState.LevelCount + level), place))];
     }
 
     public string ColorOf(char letter) => _palette[letter];
 
-    bool IsKnown(char cell) => Ornament.IsClear(cell) || _palette.ContainsKey(cell);
+    bool IsKnown(char cell) => PuzzleReader.IsClear(cell) || _palette.ContainsKey(cell);
 
     // What exactly is wrong with a picture, the puzzles' own step will tell.
     string[] CellsOf(int position)
     {
         if (_text.Pictures.ElementAtOrDefault(position) is not { } picture)
-            throw new BakeException(new(Pictures), "There are too few pictures for the music boxes.");
+            throw new BakeException(new(_pictures), "There are too few pictures for the music boxes.");
 
         string[] rows = [.. picture.Rows.Select(row => row.Cells)];
         bool isSound = rows.Any(row => row.Any(_palette.ContainsKey))

@@ -23,7 +23,7 @@ sealed class Ornament
     {
         _cells = new char[rows[0].Length, rows.Count];
         foreach (var (x, y) in _cells.Places()) _cells[x, y] = rows[y][x];
-        _plate = OrnamentPlate.Of(rows.Count, (x, y) => !IsClear(rows[y][x]));
+        _plate = OrnamentPlate.Of(rows.Count, (x, y) => !PuzzleReader.IsClear(rows[y][x]));
         _hold = place.Hold;
         _cellSide = (place.Room - 2 * Edge) / rows.Count;
 
@@ -43,14 +43,11 @@ sealed class Ornament
     /// <summary>All that it covers.</summary>
     public SKRect Box { get; }
 
-    /// <summary>Whether the letter stands for a cell without a colour.</summary>
-    public static bool IsClear(char letter) => letter is '.' or '+';
-
     /// <returns>SVG shapes.</returns>
     public string Draw(Func<char, string> colorOf)
     {
         string rim = CellOutline.PathOf(_plate, _cellSide);
-        IEnumerable<char> colors = _cells.Cast<char>().Where(letter => !IsClear(letter))
+        IEnumerable<char> colors = _cells.Cast<char>().Where(letter => !PuzzleReader.IsClear(letter))
             .GroupBy(letter => letter).OrderByDescending(group => group.Count()).Select(group => group.Key);
         return FormattableString.Invariant($"""
             <g transform="translate({_corner.X} {_corner.Y})">

@@ -14,6 +14,9 @@ sealed class PuzzleReader(BakeContext context)
 
     readonly Dictionary<char, Color32> _palette = ReadPalette(context);
 
+    /// <summary>Whether the letter stands for a cell without a colour.</summary>
+    public static bool IsClear(char letter) => letter is Empty or Given;
+
     /// <returns>The pictures that could be read.</returns>
     public List<Puzzle> Read(PictureSet set)
     {
@@ -86,7 +89,7 @@ sealed class PuzzleReader(BakeContext context)
             var (x, y) = cell.Coord(size);
             var (place, letters) = picture.Rows[size - 1 - y];
             if (letters[x] == Given) given.Add(cell);
-            if (letters[x] is Empty or Given || _palette.TryGetValue(letters[x], out colors[cell])) continue;
+            if (IsClear(letters[x]) || _palette.TryGetValue(letters[x], out colors[cell])) continue;
 
             context.Error(place, $"The letter '{letters[x]}' in '{picture.Name}' is not in {PaletteFile}.");
             return null;
