@@ -46,7 +46,7 @@ public sealed class DamagedRequestsTrial : ITrial
         ulong own = await _intruder.CreateAccountAsync(server.Settings, []);
         await SendQueryAsync($"{server.Settings.TesterServer}e?{Tester}", body: null);
         await server.OwnerAsync("approve", "-");
-        (string Url, byte[] Body)[] good = [.. GoodRequests(server.Settings, victim), .. GoodRequests(server.Settings, own)];
+        (string Url, byte[]? Body)[] good = [.. GoodRequests(server.Settings, victim), .. GoodRequests(server.Settings, own)];
 
         string?[] failures = await Task.WhenAll(Enumerable.Range(0, Lanes).Select(
             lane => SendManyAsync(good, count / Lanes, new Rng(seed * Lanes + (ulong)lane))));
@@ -60,12 +60,14 @@ public sealed class DamagedRequestsTrial : ITrial
             line.Contains(device.Secret.Take()!, StringComparison.OrdinalIgnoreCase);
     }
 
-    async Task<string?> SendManyAsync((string Url, byte[] Body)[] good, int count, Rng rng)
+    async Task<string?> SendManyAsync((string Url, byte[]? Body)[] good, int count, Rng rng)
     {
         for (int i = 0; i < count; i++)
         {
             var (url, body) = good[rng.Int(0, good.Length)];
-            HttpReply? reply = url.Contains('?') ? await SendDamagedQueryAsync(url, rng) : await SendDamagedAsync(url, body, rng);
+            HttpReply? reply = url.Contains('?')
+                ? await SendDamagedQueryAsync(url, body, rng)
+                : await SendDamagedAsync(url, body!, rng);
             _statuses.AddOrUpdate(reply?.Status ?? 0, 1, (_, seen) => seen + 1);
 
             if (reply?.Status is 0 or >= 500) return $"{url} failed: {reply.Error}";
@@ -87,12 +89,12 @@ public sealed class DamagedRequestsTrial : ITrial
     }
 
     // Some requests say all in the address, which must stay an address.
-    async Task<HttpReply?> SendDamagedQueryAsync(string url, Rng rng)
+    async Task<HttpReply?> SendDamagedQueryAsync(string url, byte[]? body, Rng rng)
     {
         string[] parts = url.Split('?');
         string query = string.Concat(RandomDamage.To(Encoding.ASCII.GetBytes(parts[1]), rng)
             .Select(code => code is (byte)'=' or (byte)'&' ? $"{(char)code}" : $"%{code:X2}"));
-        return await SendQueryAsync($"{parts[0]}?{query}", rng.Int(0, 2) == 0 ? [] : null);
+        return await SendQueryAsync($"{parts[0]}?{query}", body);
     }
 
     Task<HttpReply> SendQueryAsync(string url, byte[]? body) => TestServer.SendPatiently(new(url)
@@ -118,7 +120,8 @@ public sealed class DamagedRequestsTrial : ITrial
         return null;
     }
 
-    static IEnumerable<(string, byte[])> GoodRequests(ServiceSettings server, ulong mid)
+    // Without a body, they only fetch something.
+    static IEnumerable<(string, byte[]?)> GoodRequests(ServiceSettings server, ulong mid)
     {
         var save = Blob.Pack(SampleSaves.Of(State.UserData.CurrentSchemaVersion));
         return
@@ -136,10 +139,10 @@ public sealed class DamagedRequestsTrial : ITrial
             (server.GameServer + Protocol.AscensionGet, Game().Add((byte)1).Add((ushort)7).GetData()),
             (server.GameServer + Protocol.AscensionUpsert, Game().Add((byte)1).Add((ushort)7).Add((byte)90).GetData()),
             ($"{server.ReferralServer}generate_code?userId={uint.MaxValue}", []),
-            ($"{server.ReferralServer}is_code_valid?code=12345", []),
-            ($"{server.TesterServer}e?{Tester}", []),
-            ($"{server.TesterServer}q?{Tester}", []),
-            ($"{server.TestHub}n?{Tester}", []),
+            ($"{server.ReferralServer}is_code_valid?code=12345", null),
+            ($"{server.TesterServer}e?{Tester}", null),
+            ($"{server.TesterServer}q?{Tester}", null),
+            ($"{server.TestHub}n?{Tester}", null),
             ($"{server.TestHub}a?{Tester}&c=12", []),
             ($"{server.TestHub}u?{Tester}&t=12", []),
             ($"{server.TestHub}g?{Tester}&boot={Guid.Empty:N}&seq=1&from=2&to=3", []),
@@ -147,7 +150,7 @@ public sealed class DamagedRequestsTrial : ITrial
             ($"{server.TestHub}{Protocol.SendToDevice}?{Tester}", []),
         ];
 
-        (string, byte[]) Account(string path, DataWriter body) => (server.AccountServer + path, body.GetData());
+        (string, byte[]?) Account(string path, DataWriter body) => (server.AccountServer + path, body.GetData());
         DataWriter Game() => new DataWriter().Add(Protocol.GameRecordVersion).Add(mid);
         static DataWriter Social() => new DataWriter().Add((byte)SocialType.Default).Add(SocialId);
     }
