@@ -50,18 +50,13 @@ sealed class HubService(Database database, OwnerKey owner, string dataFolder, Ti
             return;
         }
 
+        // Unsent, it goes to the device when that asks again.
+        if (http.RequestAborted.IsCancellationRequested) return;
+
+        command.IsSent = true;
         http.Response.Headers[Protocol.CommandHeader] = command.Id;
         (http.Response.ContentType, http.Response.ContentLength) = ("application/json", command.Body.Length);
-        command.IsSent = true;
-        try
-        {
-            await http.Response.Body.WriteAsync(command.Body, http.RequestAborted);
-        }
-        catch
-        {
-            command.IsSent = false;
-            throw;
-        }
+        await http.Response.Body.WriteAsync(command.Body, http.RequestAborted);
     }
 
     static async Task TakeAnswerAsync(HttpContext http, DeviceLine line)
