@@ -61,7 +61,7 @@ need_packages() {
 
   has npm || provide "Node.js, which fetches the fonts and renders the sound," nodejs npm
   echo "Fetching $what." >&2
-  (cd "$folder" && npm ci --prefer-offline --ignore-scripts --no-audit --no-fund --loglevel=error >/dev/null) ||
+  (cd "$folder" && npm ci --prefer-offline --ignore-scripts --no-audit --no-fund --no-update-notifier --loglevel=error >/dev/null) ||
     fail "Could not fetch $what; is the network up?"
   cp "$folder/package-lock.json" "$installed"
 }
