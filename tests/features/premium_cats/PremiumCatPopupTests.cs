@@ -71,6 +71,18 @@ public sealed class PremiumCatPopupTests : IDisposable
     }
 
     [Fact]
+    public void An_offer_plays_the_tune_of_its_cat_until_it_is_left()
+    {
+        using var stage = new HomeStage(Host());
+        BgmKey home = BgmPlayer.Playing.Key;
+
+        stage.Finish(stage.Get<PopupStack>().OpenPremiumCatProductAsync(Shark));
+        Assert.Equal(BgmKeys.PremiumCatProduct(Shark), BgmPlayer.Playing.Key);
+        stage.Walk("key Escape", "gone PremiumCat_ProductPopup");
+        Assert.Equal(home, BgmPlayer.Playing.Key);
+    }
+
+    [Fact]
     public void A_gathering_that_begins_while_a_screen_is_being_left_is_shown_at_home()
     {
         using var stage = new HomeStage(Host());

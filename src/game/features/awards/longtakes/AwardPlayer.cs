@@ -27,7 +27,12 @@ public sealed class AwardPlayer(PopupStack popupStack, MoneyGainFxPlayer gainFxP
         if (rewardData.IsTowerSkin()) SkinIconHolder.PrewarmTower();
     }
 
-    public void StandDown() => _standby = null;
+    /// <summary>For a flow that fails before its action. Pencils, which are booked by then, are counted without a show.</summary>
+    public void StandDown()
+    {
+        if (_standby is { } award) CountAtOnce(award);
+        _standby = null;
+    }
 
     public async Task WaitForReadyAsync()
     {
@@ -40,7 +45,7 @@ public sealed class AwardPlayer(PopupStack popupStack, MoneyGainFxPlayer gainFxP
     public async Task ActionAsync()
     {
         Award award = Current;
-        StandDown();
+        _standby = null;
 
         FA.Log("AwardPlayer_ActionBegin", "RT", (int)award.Reward.RewardType);
         (SceneObject longtake, Sprite? product) = await OpenAsync(award);
@@ -67,9 +72,14 @@ public sealed class AwardPlayer(PopupStack popupStack, MoneyGainFxPlayer gainFxP
         }
         catch
         {
-            if (award.Reward.IsPencil(out Pencil amount)) gainFxPlayer.CountAtOnce(amount);
+            CountAtOnce(award);
             throw;
         }
+    }
+
+    void CountAtOnce(Award award)
+    {
+        if (award.Reward.IsPencil(out Pencil amount)) gainFxPlayer.CountAtOnce(amount);
     }
 
     sealed record Award(RewardData Reward, BundledAssetHandle Longtake, Task<Sprite?> ProductSprite);

@@ -16,7 +16,6 @@ public sealed partial class EventPopup : Component, IExitObserver
     const float TooltipTipY = -14.1f, SpeechDelay = 0.2f, HintDelay = 0.1f;
     const float RewardSinks = -130, FadeSeconds = 0.6f, ScaledUp = 1.04f, LeaveSeconds = 0.2f;
     const int BgmTokenForClaimReward = 0x4eabeee0;
-    const uint BgmDuckingToken = 0x153fd92a;
     const float DuckSeconds = 0.3f;
 
     [TemplateField] TitleRibbon _titleRibbon = null!;
@@ -35,16 +34,13 @@ public sealed partial class EventPopup : Component, IExitObserver
     [Inject] TouchLock _touchLock;
     [Inject] ITransactor _transactor;
     [Inject] AwardPlayer _awardPlayer;
-    [Inject] MoneyGainFxPlayer _gainFx;
 
     CatType _catInEvent;
     PremiumCatTaskStage _stage;
-    bool _claimable, _isClaimed;
+    bool _claimable;
     PremiumCatNeeds _needs;
 
     public EventContent Content { get; private set; } = null!;
-
-    RewardData Reward => Tables.PremiumCatEvent[_catInEvent].GetReward(_stage);
 
     void IExitObserver.Before(SceneObject target) => Tooltipper.Instance.CloseImmediateOnParent(_tooltipLayer);
 
@@ -105,17 +101,10 @@ public sealed partial class EventPopup : Component, IExitObserver
 
     void ClaimReward(Clickable tapped)
     {
+        if (!_transactor.ExecutePremiumCatTaskReward(_catInEvent, _stage)) return;
+
         // The next stage must not be paid by a second tap.
-        if (_isClaimed) return;
-
         tapped.SetInteractable(false);
-        if (!_transactor.ExecutePremiumCatTaskReward(_catInEvent, _stage))
-        {
-            tapped.SetInteractable(true);
-            return;
-        }
-
-        _isClaimed = true;
         PremiumCatTelly.Event_RewardClaimed(_stage);
         PlayClaimRewardAsync().Forget();
     }
@@ -128,8 +117,7 @@ public sealed partial class EventPopup : Component, IExitObserver
         holds.Add(_touchLock.Lock());
         BgmPlayer.PushCurrent(BgmTokenForClaimReward);
         holds.Add(new Undo(() => BgmPlayer.Remove(BgmTokenForClaimReward)));
-        BgmDucking.Impose(BgmDuckingToken, volume: 0.5f, DuckSeconds);
-        holds.Add(new Undo(() => BgmDucking.Lift(BgmDuckingToken, DuckSeconds)));
+        holds.Add(BgmDucking.Scope(volume: 0.5f, DuckSeconds, DuckSeconds));
         try
         {
             _awardPlayer.StandbyForPremiumCatReward(_catInEvent, _stage);
@@ -138,7 +126,6 @@ public sealed partial class EventPopup : Component, IExitObserver
         catch
         {
             _awardPlayer.StandDown();
-            if (Reward.IsPencil(out Pencil pencils)) _gainFx.CountAtOnce(pencils);
             throw;
         }
 

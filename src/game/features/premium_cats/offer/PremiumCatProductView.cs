@@ -63,24 +63,8 @@ public sealed class PremiumCatProductView : Component
 /// <summary>Plays the cat's own tune for as long as its offer is open.</summary>
 public sealed partial class ProductBgmStackBhv : Component
 {
-    CatType? _catType;
-    int _token;
-
-    protected override void OnEnable()
-    {
-        // None in the gallery.
-        if (_catType is not { } cat) return;
-
-        _token = BgmTokenIssuer.Issue();
-        BgmPlayer.Push(BgmKeys.PremiumCatProduct(cat), _token);
-    }
-
-    protected override void OnDisable()
-    {
-        if (_catType is not null) BgmPlayer.Remove(_token);
-    }
-
-    void DI_Constructor(CatType catType) => _catType = catType;
+    void DI_Constructor(CatType catType) =>
+        SceneObject.Add<BgmScopeBhv>(tune => tune.BgmKey = BgmKeys.PremiumCatProduct(catType));
 }
 
 /// <summary>Has the cat of an offer answer a tap, while something out of its room drifts by.</summary>

@@ -1,5 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;
@@ -12,22 +13,13 @@ public sealed class RewardIcon : Component
 
     public void FillContent(CatType cat, PremiumCatTaskStage stage, RewardIconCatalog catalog)
     {
-        _pencilIcon.SetGOActive(false);
-        _nonogramSkinIcon.SetGOActive(false);
-        _towerSkinIcon.SetGOActive(false);
-        if (stage == PremiumCatTaskStage._2) Show(_nonogramSkinIcon, cat.PremiumCatNonogramSkinReward());
-        else if (stage == PremiumCatTaskStage._4) Show(_towerSkinIcon, cat.PremiumCatTowerSkinReward());
-        else
-        {
-            _pencilIcon.Sprite = catalog.Pencil(stage)
-                ?? throw new ArgumentOutOfRangeException(nameof(stage), stage, $"{catalog.Name} has no pencils for it.");
-            _pencilIcon.SetGOActive(true);
-        }
-    }
+        RewardData reward = Tables.PremiumCatEvent[cat].GetReward(stage);
+        _pencilIcon.SetGOActive(reward.IsPencil());
+        _nonogramSkinIcon.SetGOActive(reward.IsNonogramSkin());
+        _towerSkinIcon.SetGOActive(reward.IsTowerSkin());
 
-    static void Show(SkinIconGraphic icon, SkinKey skin)
-    {
-        icon.Set(skin);
-        icon.SetGOActive(true);
+        if (reward.IsSkin(out SkinKey skin)) (reward.IsTowerSkin() ? _towerSkinIcon : _nonogramSkinIcon).Set(skin);
+        else _pencilIcon.Sprite = catalog.Pencil(stage)
+            ?? throw new ArgumentOutOfRangeException(nameof(stage), stage, $"{catalog.Name} has no pencils for it.");
     }
 }
