@@ -46,7 +46,7 @@ static class FramePainter
     public static void DrawUnseen()
     {
         DrawOrder.Refresh();
-        if (Gpu.IsStarted) Gpu.DeleteDiscarded();
+        FreeUnused();
         _isUnseen = true;
         try
         {
@@ -92,9 +92,15 @@ static class FramePainter
         return capture;
     }
 
+    static void FreeUnused()
+    {
+        RenderTexture.DropIdle();
+        if (Gpu.IsStarted) Gpu.DeleteDiscarded();
+    }
+
     static void PaintUnlessStill()
     {
-        Gpu.DeleteDiscarded();
+        FreeUnused();
         FitToWindow(_picture);
 
         bool wasResting = IsResting;

@@ -159,6 +159,24 @@ public sealed class OffScreenTests : IDisposable
         Assert.Same(first, RenderTexture.Rent(31, 17));
     }
 
+    [Fact]
+    public void What_a_fade_was_drawn_into_is_freed_soon_after_it()
+    {
+        CanvasGroup group = _easel.Box(Whole, White).SceneObject.Add<CanvasGroup>(added => added.FadesAsOne = true);
+        group.Alpha = 0.5f;
+        _easel.Stage.Step();
+        RenderTexture layer = RenderTexture.Rent(Side, Side);
+        RenderTexture.Return(layer);
+        Assert.True(layer.IsCreated);
+
+        _easel.Stage.Pass(seconds: 2);
+        Assert.False(layer.IsDestroyed);
+
+        group.Alpha = 1;
+        _easel.Stage.Pass(seconds: 2);
+        Assert.True(layer.IsDestroyed);
+    }
+
     static Color32[] PixelsOf(RenderTexture picture)
     {
         var copy = new Texture(1, 1);

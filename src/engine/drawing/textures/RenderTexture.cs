@@ -6,9 +6,11 @@ namespace Lanternloft.Engine;
 public sealed class RenderTexture(int width, int height, TextureFilter filter = TextureFilter.Bilinear)
     : Texture(width, height, filter)
 {
-    const int MostKept = 8;
+    const int MostKept = 8, FramesKept = 60;
 
     static readonly List<RenderTexture> _idle = [];
+
+    int _idleFrames;
 
     /// <summary>The most pixels along a side that this graphics card can draw into.</summary>
     public static int LongestDeviceSide => Math.Min(Gpu.LongestTextureSide, LongestSide);
@@ -37,10 +39,9 @@ public sealed class RenderTexture(int width, int height, TextureFilter filter = 
     {
         if (_idle.Contains(rented)) throw new InvalidOperationException($"Render texture '{rented.Name}' was returned twice.");
 
+        rented._idleFrames = 0;
         _idle.Add(rented);
-        if (_idle.Count <= MostKept) return;
-        _idle[0].DestroyNow();
-        _idle.RemoveAt(0);
+        if (_idle.Count > MostKept) DropLongestIdle();
     }
 
     /// <summary>Fetches the premultiplied pixels, row by row from the bottom. This waits for the graphics card.</summary>
@@ -69,10 +70,23 @@ public sealed class RenderTexture(int width, int height, TextureFilter filter = 
         OnGpu.Release();
     }
 
+    /// <summary>Call it once a frame: what nobody has rented for a while is destroyed.</summary>
+    internal static void DropIdle()
+    {
+        foreach (RenderTexture idle in _idle) idle._idleFrames++;
+        while (_idle is [{ _idleFrames: > FramesKept }, ..]) DropLongestIdle();
+    }
+
     private protected override ReadOnlySpan<Color32> ReadColors()
     {
         var colors = new Color32[Width * Height];
         Read(colors);
         return colors;
+    }
+
+    static void DropLongestIdle()
+    {
+        _idle[0].DestroyNow();
+        _idle.RemoveAt(0);
     }
 }
