@@ -3,12 +3,15 @@ using Lanternloft.Trials;
 namespace Lanternloft.Tests.Walks;
 
 /// <summary>
-/// Plays the walks of this folder through the real program, side by side. The variable WALKS may name some of them.
+/// Plays the walks of this folder through the real program, side by side. The variable WALKS may name some of them, and
+/// WALK_SIZE another window than theirs.
 /// </summary>
 public sealed class WalkTests
 {
     // Each game takes up to a gigabyte.
     const int MostAtOnce = 4;
+
+    static readonly string _size = Environment.GetEnvironmentVariable("WALK_SIZE") ?? "";
 
     static readonly SemaphoreSlim _seats = new(Math.Clamp(Environment.ProcessorCount / 2, 1, MostAtOnce));
 
@@ -35,7 +38,7 @@ public sealed class WalkTests
         await _seats.WaitAsync();
         try
         {
-            return await Trials.Walks.PlayAsync(name, PicturesOf(name));
+            return await Trials.Walks.PlayAsync(name, PicturesOf(name), _size is "" ? [] : ["--size", _size]);
         }
         finally
         {
@@ -43,5 +46,5 @@ public sealed class WalkTests
         }
     }
 
-    static string PicturesOf(string name) => Path.Combine(Checkout.Root, "artifacts", "walks", name);
+    static string PicturesOf(string name) => Path.Combine(Checkout.Root, "artifacts", "walks", _size, name);
 }
