@@ -8,9 +8,6 @@ public sealed class VersionConfig
 
     /// <summary>0 leaves it to the game.</summary>
     public int DirectBannerRefreshSec, DirectBannerMaxWidthPt;
-
-    /// <summary>The version that a store is reviewing at the moment.</summary>
-    public string? ReviewingVersion;
 }
 
 public static class VersionConfigFetcher
