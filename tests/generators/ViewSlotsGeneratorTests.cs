@@ -2,7 +2,6 @@ extern alias generators;
 using generators::Lanternloft.Generators;
 using Microsoft.CodeAnalysis;
 using Microsoft.CodeAnalysis.CSharp;
-using Microsoft.CodeAnalysis.Text;
 
 namespace Lanternloft.Tests.Generators;
 
@@ -18,18 +17,11 @@ public sealed class ViewSlotsGeneratorTests
     public void A_wrong_row_is_one_error_at_its_line_and_spares_the_others(string row, string told)
     {
         GeneratorDriverRunResult result = CSharpGeneratorDriver
-            .Create([new ViewSlotsGenerator().AsSourceGenerator()], [new Table($"# Screens\nAlbum  Cover\n{row}")])
+            .Create([new ViewSlotsGenerator().AsSourceGenerator()], [new AuthoredFile("slots.txt", $"# Screens\nAlbum  Cover\n{row}")])
             .RunGenerators(CSharpCompilation.Create("Sample")).GetRunResult();
 
         Diagnostic problem = Assert.Single(result.Diagnostics);
         Assert.Equal((told, 2), (problem.GetMessage(), problem.Location.GetLineSpan().StartLinePosition.Line));
         Assert.Contains("class AlbumSlots", Assert.Single(result.GeneratedTrees).ToString());
-    }
-
-    sealed class Table(string text) : AdditionalText
-    {
-        public override string Path => "slots.txt";
-
-        public override SourceText GetText(CancellationToken cancellationToken = default) => SourceText.From(text);
     }
 }

@@ -16,5 +16,20 @@ sealed class TempFolder : IDisposable
         return path;
     }
 
-    public void Dispose() => Directory.Delete(Path, recursive: true);
+    /// <summary>A file that the game is still writing in the background may appear while the others go.</summary>
+    public void Dispose()
+    {
+        for (int triesLeft = 50; ; triesLeft--)
+        {
+            try
+            {
+                Directory.Delete(Path, recursive: true);
+                return;
+            }
+            catch (IOException) when (triesLeft > 0)
+            {
+                Thread.Sleep(20);
+            }
+        }
+    }
 }

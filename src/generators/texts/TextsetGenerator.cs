@@ -30,7 +30,7 @@ public sealed class TextsetGenerator : IIncrementalGenerator
         });
         context.RegisterSourceOutput(files, (output, file) =>
         {
-            if (_setName.IsMatch(file.Set) && _ownId.IsMatch(file.Text) && _line.IsMatch(file.Text))
+            if (_setName.IsMatch(file.Set) && _line.IsMatch(file.Text))
                 output.AddSource($"Lines.{file.Set}.g.cs", WriteLines(file.Set, file.Text));
         });
     }
@@ -41,8 +41,10 @@ public sealed class TextsetGenerator : IIncrementalGenerator
     {
         if (!_setName.IsMatch(set)) return _gathered.Matches(text).Cast<Match>().Select(row => Member("", row));
 
-        var own = _ownId.Matches(text).Cast<Match>().Select(row => Member(set, row));
-        return own.Concat(_scene.Matches(text).Cast<Match>().Select(row => Member(set + "_", row)));
+        // A new set without an id must compile too, for the baker to propose one.
+        Match own = _ownId.Match(text);
+        var first = own.Success ? Member(set, own) : (set, $"0x{NameHash.Of(set.AsSpan()):X8}");
+        return _scene.Matches(text).Cast<Match>().Select(row => Member(set + "_", row)).Prepend(first);
 
         static (string, string) Member(string prefix, Match row) => (prefix + row.Groups["name"].Value, row.Groups["id"].Value);
     }
