@@ -39,6 +39,17 @@ public sealed class FileSaveSlotTests : IDisposable
     }
 
     [Fact]
+    public void What_the_preferences_note_is_on_disk_before_the_save()
+    {
+        using var folders = Folders.Open(_folder.Path);
+        PrefStore.Set("handed out today", 3);
+
+        Assert.True(Start().Write(Player(gold: 5)));
+
+        Assert.Contains("handed out today", File.ReadAllText(PrefStore.FilePath!));
+    }
+
+    [Fact]
     public void A_backup_on_its_own_becomes_the_save()
     {
         Put(Backup, Player(gold: 5));

@@ -135,6 +135,8 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
     {
         try
         {
+            // They note what has been handed out, such as the day's ads. Behind the save, it could be had twice.
+            PrefStore.Save();
             return SafeIO.WriteWithBackup(data, _path, _backupPath) ? SaveWrite.Landed : SaveWrite.Failed;
         }
         catch (Exception error)
