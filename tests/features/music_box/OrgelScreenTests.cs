@@ -46,6 +46,20 @@ public sealed class OrgelScreenTests
 
         Assert.Equal((1, null), (stage.Player.OrgelEvent.Filbert.Value, stage.Player.OrgelEvent.NextFillTime));
         Assert.Equal(1, stage.Get<DisplayValues>().Filbert.Value);
+        Assert.False(stage.Get<NonogramSnapshotStore>().Exists(Box.CalcLevel(OrgelLevel.First)));
+    }
+
+    [Fact]
+    public void A_play_that_is_paid_for_is_owed_before_it_has_begun()
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        using HomeStage stage = Open(PlayerWith(solved: 0));
+
+        stage.Walk("tap MainButton");
+        stage.StepUntil(() => stage.Player.OrgelEvent.Filbert.E0);
+
+        Assert.Null(stage.Puzzle);
+        Assert.True(stage.Get<NonogramSnapshotStore>().Exists(Box.CalcLevel(OrgelLevel.First)));
     }
 
     [Theory]

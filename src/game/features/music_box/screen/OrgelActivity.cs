@@ -232,15 +232,22 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
 
     async Task StartLevelAsync(OrgelLevel level, OrgelToll toll)
     {
+        NonogramGradedLv lv = OrgelKey.CalcLevel(level);
         var result = NonogramInceptionResult.Failed_LogicError;
         try
         {
+            // A blank board, so that a game that is killed under the veil still owes the play.
+            if (toll.IsPaid) _snapshots.Save(lv, new(_snapshots.GetLevelData(lv, preferEasy: false)));
             _transactor.ExecuteOrgelLevelStart(OrgelKey, Chrono.Now());
             result = await _di.Resolve<NonogramInception>().StartAsync_Orgel(OrgelKey.CalcLevelIndex(level), toll.PlaysWithAd);
         }
         finally
         {
-            if (result.IsFailed()) _servant.GiveBack(toll);
+            if (result.IsFailed() && toll.IsPaid)
+            {
+                _servant.GiveBack(toll);
+                _snapshots.Delete(lv);
+            }
         }
         if (result.IsSuccess()) SceneObject.ExitUnlessLeft(silent: true);
     }
