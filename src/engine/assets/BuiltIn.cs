@@ -3,12 +3,6 @@ namespace Lanternloft.Engine;
 /// <summary>The assets that need no catalogue: they lie in bundle 0 under their plain names.</summary>
 public static class BuiltIn
 {
-    public static Texture WhiteTexture => Texture.White;
-
-    public static Material DefaultUIMaterial => Material.DefaultUI;
-
-    public static Mesh EmptyMesh => Mesh.Empty;
-
     public static Template? UICanvas => Get<Template>(nameof(UICanvas));
 
     public static Template? WorldCamera => Get<Template>(nameof(WorldCamera));

@@ -88,7 +88,7 @@ public sealed class AddressTests
     [Fact]
     public void Addresses_and_locations_print_readably()
     {
-        Assert.Equal("Tower", $"{new AddressWrap(Address.Tower)}");
+        Assert.Equal("AlbumPopup", $"{new AddressWrap(Address.AlbumPopup)}");
         Assert.Equal(("255", "000000ff"), (((Address)255).Name(), ((Address)255).EntryName()));
         Assert.Equal("$0c01.bundle:17", $"{AssetIndexUtils.Locate(AssetBundleMajor.Gift, 1, 17)}");
         Assert.Equal("#007", $"{new AssetBundleIndex(7)}");

@@ -2,14 +2,14 @@ using Lanternloft.Baker;
 
 namespace Lanternloft.Tests.Foundation;
 
-/// <summary>A few notes as the game's assets: Tower and BoxCover in one bundle, Hint, which Tower needs, in another.</summary>
+/// <summary>A few notes as the game's assets: AlbumPopup and BoxCover in one bundle, Hint, which AlbumPopup needs, in another.</summary>
 public abstract class BundleTest : IDisposable
 {
     private protected BundleTest()
     {
-        Bake.Write("a/Tower.note", "tall Hint").Write("a/BoxCover.note", "flat").Write("b/Hint.note", "bright");
+        Bake.Write("a/AlbumPopup.note", "tall Hint").Write("a/BoxCover.note", "flat").Write("b/Hint.note", "bright");
         Bake.Write("Bow.note", "red").Write("locations.txt", "Bow Gift 1 17");
-        Bake.Write("files/Levels/One.txt", "1 2 3").Write("preload.txt", "Tower 30\nHint 10\nBoxCover");
+        Bake.Write("files/Levels/One.txt", "1 2 3").Write("preload.txt", "AlbumPopup 30\nHint 10\nBoxCover");
         Bake.UseAsGameAssets();
     }
 

@@ -8,14 +8,14 @@ public sealed class HandleTests : BundleTest
     [Fact]
     public void A_handle_loads_at_its_first_use_and_then_costs_nothing()
     {
-        var handle = new BundledAssetHandle(Address.Tower);
-        Assert.Equal(("Empty=Tower", false), ($"{handle}", handle.IsLoaded));
+        var handle = new BundledAssetHandle(Address.AlbumPopup);
+        Assert.Equal(("Empty=AlbumPopup", false), ($"{handle}", handle.IsLoaded));
 
         handle.Prewarm();
         Assert.StartsWith("Op=AssetOp:", $"{handle}");
 
-        Assert.Equal("Tower", handle.Get()!.Name);
-        Assert.Equal("Asset=Tower", $"{handle}");
+        Assert.Equal("AlbumPopup", handle.Get()!.Name);
+        Assert.Equal("Asset=AlbumPopup", $"{handle}");
         Assert.True(handle.GetAsync().IsCompletedSuccessfully);
         Assert.Equal(0, Allocations.Of(() => handle.Get()));
     }
@@ -48,7 +48,7 @@ public sealed class HandleTests : BundleTest
     {
         uint[] keys = [10, 30, (uint)Address.BoxCover];
 
-        Assert.Equal(["Hint", "Tower", "BoxCover"], keys.Select(key => PreloadAssets.Get(key).Name));
+        Assert.Equal(["Hint", "AlbumPopup", "BoxCover"], keys.Select(key => PreloadAssets.Get(key).Name));
         var error = Assert.Throws<KeyNotFoundException>(() => PreloadAssets.Get(20));
         Assert.Equal("Key 20 not found in PreloadAssets.", error.Message);
     }

@@ -10,7 +10,7 @@ public sealed class LoadingTests : BundleTest
     {
         int loads = B.Loads;
 
-        Assert.Equal("bright", B.LoadSync<Note>(Address.Tower)!.Others[0]!.Text);
+        Assert.Equal("bright", B.LoadSync<Note>(Address.AlbumPopup)!.Others[0]!.Text);
         Assert.Equal("red", Frames.Finish(B.Load<Note>(Bow).ToTask())!.Text);
         Assert.Equal("1 2 3", R.Load<RawAsset>("Levels/One")!.Text);
         Assert.Equal(loads + 2, B.Loads);
@@ -21,14 +21,14 @@ public sealed class LoadingTests : BundleTest
     public void Loads_that_need_the_same_files_share_their_requests()
     {
         int before = AssetLoad.Count;
-        IAssetOp<Note>[] ops = [Start(Address.Tower), Start(Address.BoxCover), Start(Address.Hint)];
+        IAssetOp<Note>[] ops = [Start(Address.AlbumPopup), Start(Address.BoxCover), Start(Address.Hint)];
         Assert.Equal(before + 2, AssetLoad.Count);
-        Assert.Equal($"AssetOp:{(uint)Address.Tower:x8} (Loading)", $"{ops[0]}");
+        Assert.Equal($"AssetOp:{(uint)Address.AlbumPopup:x8} (Loading)", $"{ops[0]}");
 
         Frames.StepUntil(() => ops.All(op => op.IsDone()));
 
         Assert.Equal(["bright", "flat", "tall"], _arrived.Order());
-        Assert.Equal("AssetOp:Note 'Tower' (Loaded)", $"{ops[0]}");
+        Assert.Equal("AssetOp:Note 'AlbumPopup' (Loaded)", $"{ops[0]}");
     }
 
     [Theory]
@@ -37,9 +37,9 @@ public sealed class LoadingTests : BundleTest
     public void A_synchronous_load_finishes_the_loads_that_are_on_their_way(bool isBundleOpen)
     {
         if (isBundleOpen) B.LoadSync<Note>(Address.BoxCover);
-        IAssetOp<Note>[] ops = [Start(Address.Tower), Start(Address.Tower)];
+        IAssetOp<Note>[] ops = [Start(Address.AlbumPopup), Start(Address.AlbumPopup)];
 
-        var tower = B.LoadSync<Note>(Address.Tower);
+        var tower = B.LoadSync<Note>(Address.AlbumPopup);
 
         Assert.Equal(["tall", "tall"], _arrived);
         Assert.All(ops, op => Assert.Same(tower, op.WaitForCompletion()));
@@ -53,7 +53,7 @@ public sealed class LoadingTests : BundleTest
         Start(Address.BoxCover);
         var elsewhere = B.Load<Note>(Bow);
 
-        B.LoadSync<Note>(Address.Tower);
+        B.LoadSync<Note>(Address.AlbumPopup);
 
         Assert.Equal(["flat"], _arrived);
         Assert.False(elsewhere.IsDone());
@@ -63,8 +63,8 @@ public sealed class LoadingTests : BundleTest
     [Fact]
     public void A_callback_may_wait_for_a_load_that_stands_behind_it()
     {
-        BundlePack.Open(Bake.BundleOf("Tower")).Load<Note>(Address.Tower.EntryName());   // so it ends while its bundle resolves
-        var first = Start(Address.Tower);
+        BundlePack.Open(Bake.BundleOf("AlbumPopup")).Load<Note>(Address.AlbumPopup.EntryName());   // so it ends while its bundle resolves
+        var first = Start(Address.AlbumPopup);
         var second = Start(Address.BoxCover);
         first.AddOnComplete(_ => _arrived.Add($"saw {second.WaitForCompletion()?.Text}"));
 
@@ -110,7 +110,7 @@ public sealed class LoadingTests : BundleTest
     {
         string path = Bake.BundleOf("Hint");
         File.Move(path, path + ".away");
-        Task[] waiting = [Start(Address.Tower).ToTask(), Start(Address.BoxCover).ToTask()];
+        Task[] waiting = [Start(Address.AlbumPopup).ToTask(), Start(Address.BoxCover).ToTask()];
 
         Assert.All(waiting, task =>
             Assert.Contains(path, Assert.Throws<InvalidDataException>(() => Frames.Finish(task)).Message));
@@ -119,7 +119,7 @@ public sealed class LoadingTests : BundleTest
         Assert.Null(B.LoadSync<Note>(Address.Hint));
 
         File.Move(path + ".away", path);
-        Assert.Equal("tall", Frames.Finish(Start(Address.Tower).ToTask())!.Text);
+        Assert.Equal("tall", Frames.Finish(Start(Address.AlbumPopup).ToTask())!.Text);
     }
 
     [Fact]
@@ -127,7 +127,7 @@ public sealed class LoadingTests : BundleTest
     {
         File.Delete(Paths.CatalogPath);
 
-        Assert.Null(B.LoadSync<Note>(Address.Tower));
+        Assert.Null(B.LoadSync<Note>(Address.AlbumPopup));
         Assert.Contains(Paths.CatalogPath, Log.Messages[0]);
     }
 
@@ -139,7 +139,7 @@ public sealed class LoadingTests : BundleTest
             File.WriteAllBytes(Paths.CatalogPath, damaged);
             var bundles = new BundlesImpl();
 
-            Assert.True(bundles.Load<Note>(bundles.Find(Address.Tower)).WaitForCompletion() is null or { Text: "tall" });
+            Assert.True(bundles.Load<Note>(bundles.Find(Address.AlbumPopup)).WaitForCompletion() is null or { Text: "tall" });
             Assert.True(bundles.LoadSync<Note>(bundles.Find(Address.Hint)) is null or { Text: "bright" });
         }
         Assert.Contains(Log.Messages, message => message.EndsWith("is damaged: it is shorter than its counts require."));

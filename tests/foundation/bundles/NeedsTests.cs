@@ -12,15 +12,15 @@ public sealed class NeedsTests : BundleTest
     [Fact]
     public void The_copy_is_filled_and_only_the_copy_can_be_released()
     {
-        var needs = new Three(Address.Tower, Bow, Address.Hint);
+        var needs = new Three(Address.AlbumPopup, Bow, Address.Hint);
 
         var loaded = Frames.Finish(Needs.LoadAsync(needs));
 
         Assert.Equal(("tall", "red", "bright"), (loaded.A!.Text, loaded.B!.Text, loaded.C!.Text));
         var error = Assert.Throws<InvalidOperationException>(() => Needs.Release(needs));
-        Assert.Equal("Tower: not loaded; release the copy LoadAsync returned", error.Message);
+        Assert.Equal("AlbumPopup: not loaded; release the copy LoadAsync returned", error.Message);
         Needs.Release(loaded);
-        Assert.Equal(["Tower", "Bow", "Hint"], _released);
+        Assert.Equal(["AlbumPopup", "Bow", "Hint"], _released);
     }
 
     [Fact]
@@ -30,10 +30,10 @@ public sealed class NeedsTests : BundleTest
     [Fact]
     public void When_one_load_fails_the_others_are_released()
     {
-        var loading = Needs.LoadAsync(new Three(Address.Tower, Address.Spinner, Address.Hint));
+        var loading = Needs.LoadAsync(new Three(Address.AlbumPopup, Address.Spinner, Address.Hint));
 
         Assert.Contains("Spinner", Assert.Throws<KeyNotFoundException>(() => Frames.Finish(loading)).Message);
-        Assert.Equal(["Tower", "Hint"], _released);
+        Assert.Equal(["AlbumPopup", "Hint"], _released);
     }
 
     [Fact]
@@ -62,7 +62,7 @@ public sealed class NeedsTests : BundleTest
     {
         var panel = new SceneObject("Panel");
         var part = new SceneObject("Part", panel.Node, active: isActive);
-        var loaded = Frames.Finish(Needs.LoadAsync(new Three(Address.Tower, Bow, Address.Hint)));
+        var loaded = Frames.Finish(Needs.LoadAsync(new Three(Address.AlbumPopup, Bow, Address.Hint)));
         Needs.Hold(part, loaded);
         Needs.Hold(part, loaded);
 

@@ -19,4 +19,8 @@ public sealed class ShippedAssetTests
         Assert.NotNull(BuiltIn.WorldCamera!.Root.Get<Camera>());
         Assert.Empty(log.Messages);
     }
+
+    [Fact]
+    public void Every_name_that_code_knows_has_its_asset() =>
+        Assert.Empty(Enum.GetValues<Address>().Where(address => !B.Exists(address)));
 }

@@ -12,8 +12,6 @@ public sealed class AnimatorGraph : Asset, IStoredAsset<AnimatorGraph>
         _triggers.Remove(GraphTransition.NoTrigger);
     }
 
-    public int LayerCount => Layers.Length;
-
     /// <summary>They run side by side. Where two drive the same value, the later one wins.</summary>
     internal GraphLayer[] Layers { get; }
 

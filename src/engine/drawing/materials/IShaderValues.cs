@@ -15,8 +15,6 @@ public static class ShaderValues
     {
         public float GetFloat(ShaderProp prop) => values.Get(prop).Numbers.M11;
 
-        public int GetInt(ShaderProp prop) => (int)values.GetFloat(prop);
-
         public Vector4 GetVector(ShaderProp prop) => values.Get(prop).Numbers.X;
 
         public Color GetColor(ShaderProp prop)
@@ -24,8 +22,6 @@ public static class ShaderValues
             Vector4 channels = values.GetVector(prop);
             return new(channels.X, channels.Y, channels.Z, channels.W);
         }
-
-        public Matrix4x4 GetMatrix(ShaderProp prop) => values.Get(prop).Numbers;
 
         public Texture? GetTexture(ShaderProp prop) => values.Get(prop).Texture;
     }

@@ -59,14 +59,6 @@ public static class ShapeMeshes
         public void AddCircle(Vector2 center, float radius, Color32 color) =>
             builder.AddRoundedRect(RectF.Around(center, new Vector2(2 * radius)), radius, color);
 
-        /// <summary>A straight stroke with round ends.</summary>
-        public void AddLine(Vector2 from, Vector2 to, float width, Color32 color)
-        {
-            float heading = float.RadiansToDegrees(MathF.Atan2(to.Y - from.Y, to.X - from.X));
-            Outline stroke = Outline.Begin(builder).Arc(to, width / 2, heading - 90, 180).Arc(from, width / 2, heading + 90, 180);
-            builder.AddShape(stroke, color);
-        }
-
         public void AddShape(Outline outline, Color32 color)
         {
             ReadOnlySpan<Vector2> points = outline.Points;
