@@ -149,6 +149,18 @@ public sealed class InteriorShopTests
     }
 
     [Fact]
+    public void A_return_to_the_shop_begins_at_the_room_that_it_is_for()
+    {
+        using HomeStage stage = Home("StoryAt 6");
+        float room = stage.Get<CameraPosResolver>().GetPositionOf(CatType.Rock);
+        Assert.NotEqual(room, stage.Get<Cameras>().World.Node.Position.Y);
+
+        stage.Get<HomeEnterHolder>().Reserve(HomeEnterType.InteriorShop, new(CatType.Rock));
+        stage.Get<HomeGateway>().Enter();
+        Assert.Equal(room, stage.Get<Cameras>().World.Node.Position.Y);
+    }
+
+    [Fact]
     public void Buying_cannot_get_stuck_nor_part_gold_from_goods() =>
         new FlowBreaker(VisitAsync, "Parcel", "PurchaseButton", "Piece5/BuyButton")
         {

@@ -5,8 +5,8 @@ using Lanternloft.World;
 
 namespace Lanternloft.App;
 
-/// <summary>Back with the gold for something that a cat wishes for, straight into the shop.</summary>
-public sealed class HomeEnter_InteriorShop(IInteriorShopStarter interiorShopStarter) : IHomeEnter
+/// <summary>Back with the gold for something that a cat wishes for, straight to that cat's room and into the shop.</summary>
+public sealed class HomeEnter_InteriorShop(IInteriorShopStarter interiorShopStarter) : IHomeEnter, IHomeEnter_FocusTargetMixIn
 {
     CatType _targetCat;
 
@@ -14,6 +14,12 @@ public sealed class HomeEnter_InteriorShop(IInteriorShopStarter interiorShopStar
     {
         _targetCat = (CatType)arg;
         interiorShopStarter.Prewarm();
+    }
+
+    public bool ResolveFocusTarget(out CameraTarget target)
+    {
+        target = CameraTarget.Cat(_targetCat);
+        return true;
     }
 
     public Task EnterAsync()
