@@ -114,6 +114,17 @@ public class GiftShopTests
     }
 
     [Fact]
+    public void A_home_that_has_news_of_the_shop_comes_without_its_keys()
+    {
+        using var stage = HomeStage.WithTower(Player("StoryAt 14; Flag OtherlandOpen"));
+        stage.StepUntil(() =>
+        {
+            Assert.False(stage.Get<Hud>().ShowsTheHome);
+            return IsThere("Exclamation/Tap");
+        });
+    }
+
+    [Fact]
     public void The_way_to_the_shop_cannot_get_stuck()
     {
         new FlowBreaker(VisitAsync, ["Exclamation/Tap", .. Reading, "PointerGuideLayer/HitArea"])

@@ -53,7 +53,7 @@ public sealed class GiftShopUnlockFlow(
     }
 }
 
-public sealed class HomeInitiator_GiftShopUnlock(HomeSettling settling, DiContainer di) : IHomeInitiator
+public sealed class HomeInitiator_GiftShopUnlock(DiContainer di) : IHomeInitiator
 {
     public bool GetCameraTarget(out CameraTarget target)
     {
@@ -61,9 +61,6 @@ public sealed class HomeInitiator_GiftShopUnlock(HomeSettling settling, DiContai
         return true;
     }
 
-    public async Task AfterPanelInstantiated(float fadeTime)
-    {
-        await settling.WaitAsync(fadeTime);
-        di.Instantiate<GiftShopUnlockFlow>().RunAsync().Forget();
-    }
+    // Before the panel comes: its keys, and other bubbles, would be seen only to leave again.
+    public Task AfterSceneLoaded() => di.Instantiate<GiftShopUnlockFlow>().RunAsync();
 }
