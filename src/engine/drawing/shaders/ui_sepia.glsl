@@ -1,7 +1,8 @@
-// Brightness in brown, for things that the player does not own.
+// An old photograph coloured by hand, for things that the player does not own: faded, but they still make one want them.
 #include "sepia"
 
 vec4 shade()
 {
-    return sepia(texel(v_uv.xy) * tint());
+    vec4 color = texel(v_uv.xy) * tint();
+    return mix(sepia(color), color, 0.45);
 }
