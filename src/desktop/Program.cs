@@ -75,14 +75,7 @@ static class Program
 
     static async Task StartAsync(CommandLine line)
     {
-        Chrono.Source = EngineHost.Options.Time;
-        var analytics = new AnalyticsFile(Path.Combine(Folders.Data, AnalyticsFile.Name));
-        (AnalyticsUtils.Service, AttributionManager.Service) = (analytics, analytics);
-        MobileNotificationManager.Notifier = new DesktopNotifier(
-            Path.Combine(Folders.Data, DesktopNotifier.FileName), Pref.Instance, Chrono.Source,
-            line.IsUnattended ? null : new DesktopNotes(Title));
-        HeldClock.Init();
-        AndroidHaptics.Start();
+        DeviceServices.Start(line.IsUnattended ? null : new DesktopNotes(Title));
         if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);
         try
         {

@@ -18,9 +18,15 @@ public static class DesktopProgram
     public static Process Start(params string[] arguments) => StartIn(folder: "", arguments);
 
     /// <inheritdoc cref="Start"/>
-    public static Process StartIn(string folder, params string[] arguments)
+    public static Process StartIn(string folder, params string[] arguments) => StartProgram(_path, folder, arguments);
+
+    /// <summary>Starts a trial as a process of its own, for tests of what changes a whole process.</summary>
+    public static Process StartTrial(params string[] arguments) =>
+        StartProgram(typeof(DesktopProgram).Assembly.Location, folder: "", ["trial", .. arguments]);
+
+    static Process StartProgram(string path, string folder, string[] arguments)
     {
-        ProcessStartInfo start = new("dotnet", [_path, .. arguments]) { RedirectStandardError = true, WorkingDirectory = folder };
+        ProcessStartInfo start = new("dotnet", [path, .. arguments]) { RedirectStandardError = true, WorkingDirectory = folder };
         foreach (string name in _waysToADisplay) start.Environment.Remove(name);
         return Process.Start(start)!;
     }

@@ -17,6 +17,9 @@ public sealed class ScriptPlayer
 
     internal ScriptPlayer(InputScript script, HostSession session) => (_script, Session) = (script, session);
 
+    /// <summary>What the next frames count, for one who plays for months and need not see every move.</summary>
+    public double FrameTime { get; set; } = InputScript.FrameTime;
+
     /// <summary>The seconds after which <see cref="UntilAsync"/> gives up.</summary>
     public double Patience { get; set; } = 20;
 
@@ -29,7 +32,7 @@ public sealed class ScriptPlayer
     /// <summary>Why the script stopped before its end, if it did.</summary>
     internal string? Failure { get; private set; }
 
-    internal double Seconds => _frame * InputScript.FrameTime;
+    internal double Seconds { get; private set; }
 
     public async Task PassAsync(int frames = 1)
     {
@@ -76,6 +79,8 @@ public sealed class ScriptPlayer
     public void Press(Vector2 at, MouseButton button = MouseButton.Left) => Post(InputKind.MouseDown, at, (int)button);
 
     public void Release(Vector2 at, MouseButton button = MouseButton.Left) => Post(InputKind.MouseUp, at, (int)button);
+
+    public void Wheel(float notches) => Post(InputKind.Wheel, new(0, notches));
 
     public Task ClickAsync(Vector2 at) => DragAsync(at, at, TapFrames * InputScript.FrameTime);
 
@@ -132,6 +137,7 @@ public sealed class ScriptPlayer
         _playing ??= PlayAsync();
         if (Film?.NextFile() is { } file) RunFilmedFrame(file);
         else RunTimedFrame();
+        Seconds += FrameTime;
         _frame++;
         _frameEnd.TrySetResult(true);
 
@@ -149,7 +155,7 @@ public sealed class ScriptPlayer
     {
         bool wasWatched = Session.IsWatched;
         Session.IsWatched = true;
-        Session.RunFrame(InputScript.FrameTime);
+        Session.RunFrame(FrameTime);
         Session.IsWatched = wasWatched;
         ScreenCapture.SaveLastFrame(file);
     }
@@ -157,7 +163,7 @@ public sealed class ScriptPlayer
     void RunTimedFrame()
     {
         TimeSpan start = ThreadClock.Running;
-        Session.RunFrame(InputScript.FrameTime);
+        Session.RunFrame(FrameTime);
         if (!Session.IsWatched && _underway is { } line) _script.FrameTimed?.Invoke(line, ThreadClock.Running - start);
     }
 

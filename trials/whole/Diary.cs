@@ -1,0 +1,122 @@
+using System.Diagnostics;
+using Lanternloft.App;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Trials;
+
+/// <summary>
+/// Follows a <see cref="ScreenPlayer"/> and judges the game: what was reached, what went wrong, what piles up. It may look into
+/// the save, which the player never does.
+/// </summary>
+sealed class Diary : IDisposable
+{
+    const int LastDeeds = 40, MostFaults = 10;
+    const double MinutesBetweenNotes = 30, MinutesToDeadEnd = 20;
+
+    readonly TextWriter _report;
+    readonly string _pictures;
+    readonly double _minutes;
+    readonly SortedDictionary<string, int> _screens = new(StringComparer.Ordinal);
+    readonly Queue<string> _deeds = [];
+    readonly List<string> _logged = [], _faults = [];
+    readonly List<Footprint> _launches = [];
+    readonly Stopwatch _watch = Stopwatch.StartNew();
+    UserData? _player;
+    double _notedAt, _advancedAt;
+    int _advance;
+    bool _isAtTitle;
+
+    /// <param name="pictures">The folder for pictures of what went wrong.</param>
+    /// <param name="minutes">Of play, without the time in which the player rests.</param>
+    public Diary(TextWriter report, string pictures, double minutes)
+    {
+        (_report, _pictures, _minutes) = (report, pictures, minutes);
+        EngineLog.Written += Hear;
+    }
+
+    public bool IsFull => PlayedMinutes >= _minutes || _faults.Count >= MostFaults || LettersRead == CatUtils.All.Count;
+
+    public IReadOnlyList<string> Faults => _faults;
+
+    /// <summary>A cat's friendship is complete with its letter.</summary>
+    public int LettersRead => _player?.CatRepo.Mask.Count(cat => _player.CatRepo[cat].Relationship.IsLast()) ?? 0;
+
+    static double PlayedMinutes => Clocks.Now / 60;
+
+    int Puzzles => _player is null ? 0 : SolvedIn(NonogramMainTrack.Normal) + SolvedIn(NonogramMainTrack.Hard);
+
+    public void Did(string deed)
+    {
+        _deeds.Enqueue($"{Clocks.Now,8:0.0}  {deed}");
+        if (_deeds.Count > LastDeeds) _deeds.Dequeue();
+    }
+
+    public void Saw(List<Tappable> seen)
+    {
+        foreach (string screen in seen.Select(thing => thing.Screen).Distinct())
+            _screens[screen] = _screens.GetValueOrDefault(screen) + 1;
+
+        // Nothing of the tower is left there, so whatever has grown since the last launch has leaked.
+        if (seen.Exists(thing => thing.Name.Contains("TitleUI")) != _isAtTitle && (_isAtTitle = !_isAtTitle))
+        {
+            _launches.Add(Footprint.Take());
+            _report.WriteLine($"At the title: {_launches[^1]}");
+        }
+    }
+
+    /// <summary>Ask between the player's steps.</summary>
+    public async Task JudgeAsync(ScriptPlayer hands)
+    {
+        _player = ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home?.Container?.Resolve<UserState>().Data ?? _player;
+        if (_player is not null && _player.Statistics.GoldEarn.Val + _player.CatRepo.Count != _advance)
+            (_advance, _advancedAt) = (_player.Statistics.GoldEarn.Val + _player.CatRepo.Count, PlayedMinutes);
+        if (PlayedMinutes > _advancedAt + MinutesToDeadEnd)
+        {
+            _logged.Add($"Nothing has led on for {MinutesToDeadEnd} minutes.");
+            _advancedAt = PlayedMinutes;
+        }
+
+        if (_logged is not []) await NoteFaultAsync(hands);
+        if (PlayedMinutes < _notedAt + MinutesBetweenNotes) return;
+
+        _notedAt = PlayedMinutes;
+        _report.WriteLine(Summary());
+    }
+
+    /// <summary>Call it while the game still stands.</summary>
+    public void Conclude()
+    {
+        _report.WriteLine(Summary());
+        _report.WriteLine($"Screens: {string.Join(", ", _screens.Keys)}");
+    }
+
+    string Summary() =>
+        $"{Chrono.LocalNow():yyyy-MM-dd}: {_player?.CatRepo.Count ?? 0} cats, {LettersRead} letters, {Puzzles} puzzles, " +
+        $"{_player?.Statistics.GoldEarn.Val ?? 0} gold earned; {PlayedMinutes:0} min of play in {Clocks.Frame} frames " +
+        $"took {_watch.Elapsed.TotalMinutes:0.0} min, of which {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of work; " +
+        $"{Footprint.Take()}";
+
+    public void Dispose() => EngineLog.Written -= Hear;
+
+    int SolvedIn(NonogramMainTrack track) => (int)_player!.NonogramProgress[track];
+
+    async Task NoteFaultAsync(ScriptPlayer hands)
+    {
+        string fault = string.Join('\n', _logged);
+        _logged.Clear();
+        if (_faults.Contains(fault)) return;
+
+        _faults.Add(fault);
+        string picture = Path.Combine(_pictures, $"fault-{_faults.Count}.png");
+        _report.WriteLine($"FAULT: {fault}\nPicture: {picture}\nBefore it:\n{string.Join('\n', _deeds)}");
+        await hands.CaptureAsync(picture);
+    }
+
+    // Any thread may log.
+    void Hear(string message, string stack, LogKind kind)
+    {
+        if (kind is LogKind.Message or LogKind.Warning) return;
+        FrameLoop.NextFrame(() => _logged.Add($"{kind}: {message}\n{stack}"));
+    }
+}

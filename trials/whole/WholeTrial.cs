@@ -1,0 +1,57 @@
+using System.Globalization;
+using Lanternloft.App;
+using Lanternloft.Desktop;
+using Lanternloft.Devtools;
+using Lanternloft.Services;
+using Lanternloft.Text;
+
+namespace Lanternloft.Trials;
+
+/// <summary>Has a <see cref="ScreenPlayer"/> play the real game from an empty folder until every cat has sent its letter.</summary>
+public sealed class WholeTrial : ITrial
+{
+    const double MostMinutes = 3000;
+
+    public string Name => "whole";
+
+    public string Summary => "plays the real game by what is on the screen. Arguments: [MINUTES OF PLAY] [SEED (1)]";
+
+    public bool Run(string[] arguments, TextWriter report)
+    {
+        double minutes = arguments is [var length, ..] ? double.Parse(length, CultureInfo.InvariantCulture) : MostMinutes;
+        ulong seed = arguments is [_, var number, ..] ? ulong.Parse(number, CultureInfo.InvariantCulture) : 1;
+        string pictures = Directory.CreateDirectory(Path.Combine(Checkout.Root, "artifacts", "whole")).FullName;
+        DirectoryInfo data = Directory.CreateTempSubdirectory("lanternloft-whole-");
+        using var diary = new Diary(report, pictures, minutes);
+        try
+        {
+            Play(data.FullName, new WalkClock(), diary, seed);
+        }
+        finally
+        {
+            data.Delete(recursive: true);
+        }
+
+        return diary.Faults is [];
+    }
+
+    static void Play(string data, WalkClock clock, Diary diary, ulong seed)
+    {
+        var player = new ScreenPlayer(clock, diary, seed);
+        var options = new HostOptions
+        {
+            Headless = true,
+            DataFolder = data,
+            WindowSize = new(540, 960),
+            Time = clock,
+            WebPages = new SystemBrowser(launch: _ => true),
+            Script = InputScript.Parse("play", "whole", new ScriptWord("play", _ => player.PlayAsync)),
+        };
+        EngineHost.Run(options, loaded: () =>
+        {
+            DeviceServices.Start(notes: null);
+            LangPack.Init();
+            GameBoot.StartAsync(env: null, LaunchRoute.Title).Forget();
+        });
+    }
+}
