@@ -13,6 +13,7 @@ static class Sitter
     public static XElement Draw(BakeContext context, CatType cat, IEnumerable<string> motions, SourcePlace asker)
     {
         Outfit outfit = CatStep.OutfitOf(context, cat, out _);
+        outfit[CatStep.Photo] = ["yes"];
         XElement svg = outfit.Dress($"{CatStep.Folder}/Cat.svg");
         XElement[] files = [outfit.Dress($"{CatStep.Folder}/{Rig.SharedMotions}"), outfit.Dress(Poses)];
         var repertoire = new Motions(outfit.Ids);

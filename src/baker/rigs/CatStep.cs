@@ -9,6 +9,9 @@ sealed class CatStep : IBakeStep
 {
     public const string Folder = $"{Rig.Folder}/cats";
 
+    /// <summary>Has a value where a cat poses for a picture, so that its clip goes without what only pictures show.</summary>
+    public const string Photo = "photo";
+
     const string Table = $"{Folder}/cats.txt", Wears = "wears";
 
     public IEnumerable<BakeJob> Plan(SourceTree sources) => sources.Contains(Table)
@@ -18,7 +21,7 @@ sealed class CatStep : IBakeStep
     /// <param name="row">The cat's line in the table.</param>
     public static Outfit OutfitOf(BakeContext context, CatType cat, out SourcePlace row)
     {
-        var outfit = new Outfit(context);
+        var outfit = new Outfit(context) { [Photo] = [] };
         row = ReadTraits(context, Table, cat.ToString(), outfit);
         ReadTraits(context, $"{Folder}/coats.txt", outfit["coat"].FirstOrDefault(), outfit);
         ReadTraits(context, $"{Folder}/tails.txt", outfit["tail"].FirstOrDefault(), outfit);
