@@ -23,8 +23,6 @@ public sealed class CarpenterPart : Component
     int _talkToken, _moveToken, _balloonIndex;
     bool _hiding;
 
-    public float ExitSec => _cue.LengthOf(Seq.Exit);
-
     SpeechBalloonPresenter Balloon => _speechBalloons[_balloonIndex];
 
     /// <summary>Also calls him back in the middle of his exit.</summary>
@@ -66,16 +64,7 @@ public sealed class CarpenterPart : Component
         await Balloon.TalkAsync(speech, typed);
     }
 
-    public void HideSpeech()
-    {
-        _talkToken++;
-        foreach (SpeechBalloonPresenter balloon in _speechBalloons) balloon.HideImmediate();
-    }
-
     public void CompleteTalkImmediate() => Balloon.CompleteTalkImmediate();
-
-    /// <summary>Has the balloons drawn in that layer, where they stand.</summary>
-    public void LayBalloonsOn(Node layer) => Balloon.Node.Parent!.SetParent(layer, keepWorld: true);
 
     protected override void OnAwake() => _poke.OnClick += _ => _figure.Play(SwfSequenceId.Of(_pokeGesture));
 
@@ -84,8 +73,9 @@ public sealed class CarpenterPart : Component
     protected override void OnDisable()
     {
         _moveToken++;
+        _talkToken++;
         _hiding = false;
-        HideSpeech();
+        foreach (SpeechBalloonPresenter balloon in _speechBalloons) balloon.HideImmediate();
     }
 
     void Enter()

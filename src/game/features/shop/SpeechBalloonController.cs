@@ -26,12 +26,6 @@ public sealed partial class SpeechBalloonController : Component
         }
     }
 
-    public void HideImmediate()
-    {
-        _token++;
-        _carpenter.HideSpeech();
-    }
-
     protected override void OnDisable() => _token++;
 
     void DI_Constructor(InteriorShopContext context)
