@@ -124,6 +124,21 @@ public sealed class QuestWidgetTests
     }
 
     [Fact]
+    public void A_flag_waits_for_a_card_that_has_gone_with_the_panel()
+    {
+        using var stage = new PanelStage(Wishing);
+        int count = BuyWhatIsWished(stage);
+        stage.Panel.SetActive(false);
+        Task flight = Flag(stage);
+        stage.Step();
+        Assert.False(flight.IsCompleted);
+
+        stage.Panel.SetActive(true);
+        stage.Finish(flight);
+        stage.Expect("MainQuest/Progress", $"1 / {count}");
+    }
+
+    [Fact]
     public void A_flag_for_the_other_card_counts_at_once_and_one_whose_wish_is_gone_counts_nothing()
     {
         using var stage = new PanelStage(Wishing);

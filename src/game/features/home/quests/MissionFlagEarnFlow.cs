@@ -12,7 +12,7 @@ public interface IMissionFlagEarnFlow
 }
 
 /// <summary>A flag flies from a delivered piece of furniture to the quest's card, whose count goes up as it lands.</summary>
-public sealed class MissionFlagEarnFlow(Cameras cameras, EarnFx fx, SceneObjectReg registry) : IMissionFlagEarnFlow
+public sealed class MissionFlagEarnFlow(Cameras cameras, EarnFx fx, SceneObjectReg registry, ScopeCancellation scope) : IMissionFlagEarnFlow
 {
     readonly List<QuestWidget> _flyingTo = [];
 
@@ -20,7 +20,8 @@ public sealed class MissionFlagEarnFlow(Cameras cameras, EarnFx fx, SceneObjectR
     {
         bool isSide = questLineType == QuestLineType.Side;
         SceneObjectId id = isSide ? SceneObjectId.QuestWidget_Side : SceneObjectId.QuestWidget_Main;
-        QuestWidget widget = registry[id].Get<QuestWidget>()!;
+        // The player may have gone to a puzzle meanwhile, and the card with the home's panel.
+        QuestWidget widget = (await registry.Poll(id, scope.Token)).Get<QuestWidget>()!;
         if (!widget.TryGetControl(out QuestWidgetControl_Mission? control))
         {
             L.E("Current quest widget is not controlled by MissionWidgetControl_Mission.");
