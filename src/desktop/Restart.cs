@@ -17,6 +17,8 @@ sealed record Restart(int Count, DateTimeOffset Time, string DataFolder)
             ? new(restarts, now, folder)
             : throw new UsageException($"{Option} is only for the program itself.");
 
+    public string[] ToOptions() => [Option, $"{Count},{Time:O},{DataFolder}"];
+
     /// <summary>Runs the program again with the arguments of this run.</summary>
     /// <returns>Whether it ended well.</returns>
     public bool Run()
@@ -24,7 +26,7 @@ sealed record Restart(int Count, DateTimeOffset Time, string DataFolder)
         string program = Environment.ProcessPath!;
         string[] own = Environment.GetCommandLineArgs();
         bool needsAssembly = Path.GetFileNameWithoutExtension(program) == "dotnet";
-        using var next = Process.Start(program, [.. needsAssembly ? own : own[1..], Option, $"{Count},{Time:O},{DataFolder}"]);
+        using var next = Process.Start(program, [.. needsAssembly ? own : own[1..], .. ToOptions()]);
 
         // Whoever stops this process means the game.
         using var terminate = PosixSignalRegistration.Create(PosixSignal.SIGTERM, context =>

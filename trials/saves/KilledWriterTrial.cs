@@ -1,5 +1,4 @@
 using System.Diagnostics;
-using System.Runtime.InteropServices;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
@@ -85,11 +84,8 @@ public sealed class KilledWriterTrial : ITrial
     /// <returns>The number of the last save that it reported.</returns>
     uint? RunAndKill(string path, int firstNumber, TimeSpan life)
     {
-        string dotnet = Path.GetFullPath("../../../dotnet", RuntimeEnvironment.GetRuntimeDirectory());
-        string[] arguments = [typeof(KilledWriterTrial).Assembly.Location, "trial", Name, WriterRole, path, $"{firstNumber}"];
-        var start = new ProcessStartInfo(dotnet, arguments) { RedirectStandardOutput = true };
-        start.Environment["DOTNET_EnableDiagnostics"] = "0";   // a killed runtime would leave its pipes in the temporary folder
-
+        ProcessStartInfo start = OwnProcess.Role(this, WriterRole, path, $"{firstNumber}");
+        start.RedirectStandardOutput = true;
         using Process writer = Process.Start(start)!;
         string? first = writer.StandardOutput.ReadLine();
         for (long born = Stopwatch.GetTimestamp(); Stopwatch.GetElapsedTime(born) < life;) Thread.Yield();

@@ -13,6 +13,9 @@ public sealed class Walk
 
     readonly WalkClock _clock;
 
+    /// <summary>What a trial that runs the whole program within its own process may say beside the words of all walks.</summary>
+    internal static ScriptWord[] TrialWords { get; set; } = [];
+
     /// <inheritdoc cref="InputScript.Parse"/>
     /// <param name="restarts">So many lie behind, and the walk goes on after the last of them.</param>
     /// <param name="now">The device's time at that moment.</param>
@@ -58,6 +61,7 @@ public sealed class Walk
         AdWords.Switch,
         NoteWords.On,
         OwnerWords.Ask,
+        .. TrialWords,
     ];
 
     static ScriptAction Until(Func<string?> obstacle) => async player =>

@@ -1,0 +1,42 @@
+using Lanternloft.State;
+
+namespace Lanternloft.Trials;
+
+/// <summary>Holds what the disk has after each life of a player against the <see cref="Ledger"/> of that life.</summary>
+sealed class Audit(string folder)
+{
+    readonly HashSet<string> _claimed = [];
+    UserData? _before;
+
+    public string? FindFault(int life)
+    {
+        string save = Path.Combine(DoomedGame.DataIn(folder), "UserData.bin");
+        if (!File.Exists(save)) return _before is null ? null : "The save is gone.";
+
+        var player = UserData.Unflat(File.ReadAllBytes(save));
+        if (_before?.HasProgressBeyond(player) == true) return "Something is gone that had been saved.";
+        _before = player;
+
+        // A game that was killed early has nothing in its ledger yet, and has saved nothing.
+        string[] lines = Ledger.Read(folder, life);
+        int saved = Array.LastIndexOf(lines, Ledger.Stands(player));
+        if (saved < 0) return lines.Contains(Ledger.Home) ? "The save is none of the states in which the player has stood." : null;
+
+        return FindDoublePay(lines[..saved]) ?? FindLostPlay(lines[..saved]);
+    }
+
+    string? FindDoublePay(string[] lines) =>
+        lines.FirstOrDefault(line => line.StartsWith(Ledger.ClaimMark) && !_claimed.Add(line)) is { } twice
+            ? $"This was handed out twice: {twice}"
+            : null;
+
+    /// <summary>A board is the receipt of a play, so the last one that was paid for has left one unless it is over.</summary>
+    string? FindLostPlay(string[] lines)
+    {
+        int paid = Array.FindLastIndex(lines, line => line.StartsWith(Ledger.TollMark));
+        if (paid < 0 || lines[paid..].Contains(Ledger.PlayOver)) return null;
+
+        int boardsBefore = int.Parse(lines[paid][Ledger.TollMark.Length..]), boards = DoomedGame.BoardsIn(folder).Length;
+        return boards > boardsBefore ? null : $"A play was paid for, but there are still {boards} boards.";
+    }
+}

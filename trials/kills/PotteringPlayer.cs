@@ -1,0 +1,92 @@
+using Lanternloft.Devtools;
+using Lanternloft.Features;
+using Lanternloft.Nonogram;
+using Lanternloft.UI;
+
+namespace Lanternloft.Trials;
+
+/// <summary>Taps whatever can be tapped, with a liking for what costs or pays something, and solves the boards that come up.</summary>
+sealed class PotteringPlayer(ScriptPlayer player, Rng rng, Ledger ledger)
+{
+    const double PatienceOnBoards = 4;
+    const float MostLiking = 4;
+
+    // Away from the game, or out of it.
+    static readonly string[] _shunned = ["Settings", "Quit", "Share", "Language", "Invite"];
+
+    static readonly string[] _liked =
+    [
+        "Purchase", "Buy", "Accept", "Claim", "Complete", "Collect", "Play", "Open", "Yes", "Ok", "Reveal", "Welcome", "GoOn",
+        "Piece", "Unlock", "Finish", "Parcel", "Tap", "Card", "Reward", "Give",
+    ];
+
+    readonly Dictionary<string, int> _taps = [];
+
+    public async Task EnterHomeAsync()
+    {
+        player.Patience = 120;
+        await Walk.Tap("StartButton")(player);
+        await player.UntilAsync(() => Scenes.Find<HomePanelPresenter>() is null ? "The home has no panel." : null);
+        player.Patience = PatienceOnBoards;
+    }
+
+    public async Task DoSomethingAsync()
+    {
+        if (Scenes.Find<NonogramActivity>() is { Ctx.IsCompleted: false } && rng.Int(0, 4) != 0)
+            await TryAsync(rng.Int(0, 4) == 0 ? $"solve but {rng.Int(1, 9)}" : rng.Int(0, 12) == 0 ? "mistake" : "solve");
+        else if (rng.Int(0, 12) == 0) await TryAsync($"floor {rng.Int(0, 12)}");
+        else await TapAsync();
+        await player.PassAsync(rng.Int(5, 40));
+    }
+
+    /// <summary>Plays a line of a walk. Where something is in its way, the next taps will see to that.</summary>
+    async Task TryAsync(string line)
+    {
+        ledger.Write(line);
+        try
+        {
+            await InputScript.Parse(line, "potter", [.. BoardWords.All, .. HomeWords.All]).Steps[0].Play(player);
+        }
+        catch (ScriptFailure)
+        {
+            await TapAsync();
+        }
+    }
+
+    async Task TapAsync()
+    {
+        if (await FindTapAsync() is { } point) await player.ClickAsync(point);
+        else await TapAnywhereAsync();
+    }
+
+    Task TapAnywhereAsync() => rng.Int(0, 20) switch
+    {
+        0 => player.TapAsync(Key.Escape),
+        < 5 => player.DragAsync(PointInside(), PointInside(), 0.3),
+        _ => player.ClickAsync(PointInside()),
+    };
+
+    Vector2 PointInside() => new(rng.Float(0, GameWindow.Size.X), rng.Float(0, GameWindow.Size.Y));
+
+    async Task<Vector2?> FindTapAsync()
+    {
+        List<Clickable> buttons = [];
+        Scenes.FindAll(buttons);
+        WalkTarget[] targets =
+        [
+            .. buttons.Where(button => button.IsInteractable()).Select(button => button.Name).Distinct()
+                .Where(name => !_shunned.Any(name.Contains)).OrderByDescending(Appeal).Select(name => new WalkTarget(name)),
+        ];
+        foreach (WalkTarget target in targets) target.WhyNotReachable();
+        await player.PassAsync();
+        if (targets.FirstOrDefault(target => target.WhyNotReachable() is null) is not { } found) return null;
+
+        string name = found.Found!.Name;
+        ledger.Write($"tap {name}");
+        _taps[name] = _taps.GetValueOrDefault(name) + 1;
+        return found.Point;
+    }
+
+    float Appeal(string name) =>
+        rng.Unit() * (_liked.Any(name.Contains) ? MostLiking : 1) / (1 + _taps.GetValueOrDefault(name));
+}
