@@ -7,6 +7,7 @@ sealed class Audit(string folder)
 {
     readonly HashSet<string> _claimed = [];
     UserData? _before;
+    string _standBefore = "";
 
     public string? FindFault(int life)
     {
@@ -17,9 +18,14 @@ sealed class Audit(string folder)
         if (_before?.HasProgressBeyond(player) == true) return "Something is gone that had been saved.";
         _before = player;
 
-        // A game that was killed early has nothing in its ledger yet, and has saved nothing.
+        // A short life may have saved nothing.
+        string stand = Ledger.Stands(player);
+        if (stand == _standBefore) return null;
+        _standBefore = stand;
+
+        // A game that was killed early has nothing in its ledger yet.
         string[] lines = Ledger.Read(folder, life);
-        int saved = Array.LastIndexOf(lines, Ledger.Stands(player));
+        int saved = Array.LastIndexOf(lines, stand);
         if (saved < 0) return lines.Contains(Ledger.Home) ? "The save is none of the states in which the player has stood." : null;
 
         return FindDoublePay(lines[..saved]) ?? FindLostPlay(lines[..saved]);
