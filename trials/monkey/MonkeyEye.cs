@@ -1,0 +1,67 @@
+using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
+using Lanternloft.UI;
+
+namespace Lanternloft.Trials;
+
+/// <summary>Where the monkey's pointer goes: anywhere, or to something that looks as if it could be tapped.</summary>
+sealed class MonkeyEye(Rng rng)
+{
+    const int ButtonsTried = 20;
+
+    readonly List<Clickable> _buttons = [];
+    readonly List<ControlProvider> _boards = [];
+
+    public static TouchManager? Touch => Scenes.Find<UIInput>()?.Touch;
+
+    public Vector2 Anywhere() => new(rng.Float(0, GameWindow.Size.X), rng.Float(0, GameWindow.Size.Y));
+
+    /// <summary>A button that a pointer would hit, if a short search comes upon one.</summary>
+    public Vector2 AnyButton(out string name)
+    {
+        Scenes.FindAll(_buttons);
+        for (int tries = 0; tries < ButtonsTried && _buttons is not []; tries++)
+        {
+            int index = rng.Int(0, _buttons.Count);
+            Clickable button = _buttons[index];
+            (_buttons[index], name) = (_buttons[^1], button.Name);
+            _buttons.RemoveAt(_buttons.Count - 1);
+            if (!button.IsActive || !button.IsInteractable() || button.SceneObject.GetUp<Canvas>()?.Camera is not { } camera) continue;
+
+            Vector2 point = camera.WorldToScreen(button.Node.ToWorld((button.Rect?.LocalRect.Center ?? default).To3()));
+            if (Touch?.HitTest(point)?.target?.Node.IsWithin(button.Node) is true) return point;
+        }
+        name = "";
+        return Anywhere();
+    }
+
+    /// <summary>A cat, a piece of furniture, or whatever else stands in the world.</summary>
+    public Vector2 AnyThing()
+    {
+        Collider2D[] things = [.. Colliders.Running.OrderBy(static thing => thing.InstanceId)];
+        if (things is [] || Touch?.WorldCanvas?.Camera is not { } camera) return Anywhere();
+
+        Collider2D thing = things[rng.Int(0, things.Length)];
+        return camera.WorldToScreen(thing.Node.ToWorld(thing.Offset.To3()));
+    }
+
+    /// <summary>The play whose board is open, if one is.</summary>
+    public NonogramContext? OpenPlay()
+    {
+        Scenes.FindAll(_boards);
+        return _boards.FindLast(static board => board is { IsActive: true, Context.Board: not null })?.Context;
+    }
+
+    /// <summary>An empty cell that belongs to the picture and may be filled now.</summary>
+    public Coord? AnyRightCell(NonogramContext play)
+    {
+        int size = play.LevelData.Size, first = rng.Int(0, size * size);
+        for (int i = 0; i < size * size; i++)
+        {
+            var (row, column) = int.DivRem((first + i) % (size * size), size);
+            var cell = new Coord(column, row);
+            if (play.LevelData[cell].IsO() && play.BoardModel.IsBlank(cell) && play.GameModel.Fillable(cell.Idx(size))) return cell;
+        }
+        return null;
+    }
+}

@@ -1,0 +1,114 @@
+using Lanternloft.App;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Trials;
+
+/// <summary>
+/// Lets the monkey at one save. After every few hundred events it rests: then the home must be reached, nothing may be stuck, and
+/// the save must hold what the player sees. The same seed plays the same again.
+/// </summary>
+sealed class MonkeyPlay : IDisposable
+{
+    const int EventsBetweenRests = 300, RestsBetweenQuits = 4, DeedsBetweenSuddenQuits = 800;
+    const int FramesToSettle = 300;
+
+    readonly MonkeySave _save;
+    readonly ulong _seed;
+    readonly Rng _rng;
+    readonly MonkeyGame _game = new();
+    readonly MonkeyHand _hand;
+    readonly WayHome _wayHome;
+    readonly List<string> _faults = [];
+
+    MonkeyPlay(MonkeySave save, ulong seed)
+    {
+        (_save, _seed, _rng) = (save, seed, new Rng(seed));
+        _hand = new(_game, _rng);
+        _wayHome = new(_game, _hand, _rng);
+        EngineLog.Written += Hear;
+    }
+
+    /// <returns>What went wrong and how it came to that, or "".</returns>
+    public static string Run(string save, int events, ulong seed)
+    {
+        using var play = new MonkeyPlay(MonkeySave.All.First(each => each.Name == save), seed);
+        return play.Run(events);
+    }
+
+    public void Dispose()
+    {
+        _game.Dispose();
+        EngineLog.Written -= Hear;
+    }
+
+    string Run(int events)
+    {
+        Rng.Shared = new Rng(_seed);
+        _game.Start(LaunchRoute.Title, _save);
+        for (int rests = 1; _hand.Events < events && _faults is []; rests++)
+        {
+            for (int end = _hand.Events + EventsBetweenRests; _hand.Events < end && _faults is [];) Act();
+            if (_faults is []) _wayHome.Go(_faults);
+            if (_faults is []) InspectHome();
+            if (_faults is [] && rests % RestsBetweenQuits == 0) StartAgain(MonkeyGame.Home!.Resolve<UserData>());
+        }
+        return _faults is [] ? "" : Describe();
+    }
+
+    void Act()
+    {
+        if (_rng.Int(0, DeedsBetweenSuddenQuits) == 0) StartAgain(MonkeyGame.Home?.Resolve<UserData>());
+        else _hand.Act();
+    }
+
+    // Counters may still be counting, and flows be on their way.
+    void InspectHome()
+    {
+        List<string> faults = [];
+        for (int frame = 0; frame < FramesToSettle; frame++)
+        {
+            faults = [.. HomeInspection.FindFaults(MonkeyGame.Home!)];
+            if (faults is []) return;
+            _game.RunFrame(0.1);
+        }
+        _faults.AddRange(faults);
+    }
+
+    void StartAgain(UserData? player)
+    {
+        _game.Quit();
+        if (player is not null && !AsOfNow(_game.ReadSave()).AsSpan().SequenceEqual(AsOfNow(player)))
+            _faults.Add("The save does not hold what the player had on quitting.");
+
+        _game.Clock.Travel(TimeSpan.FromHours(_rng.Int(-11, 13)));
+        _game.Start(_rng.Int(0, 2) == 0 ? LaunchRoute.Title : LaunchRoute.Home);
+    }
+
+    // What falls due by the clock alone is not saved, but worked out again.
+    static byte[] AsOfNow(UserData player)
+    {
+        OrgelDate today = OrgelDate.FromLocal(Chrono.LocalNow());
+        player.PencilState.Update(Chrono.Now());
+        player.OrgelEvent.UpdateFilbert(Chrono.Now());
+        player.OrgelEvent.UpdateCurrent(today, player.OrgelEvent.FinishedAsOf(today));
+        return player.Flat();
+    }
+
+    string Describe()
+    {
+        string picture = Path.Combine(Path.GetTempPath(), $"monkey-{_save.Name}-{_seed}.png");
+        ScreenCapture.Save(ScreenCapture.TakeNow(), picture);
+        return $"""
+            {_save.Name}, seed {_seed}, after {_hand.Events} events, as in {picture}:
+            {string.Join('\n', _faults)}
+            The last events, each with its frame:
+            {string.Join('\n', _hand.Remembered)}
+            """;
+    }
+
+    void Hear(string message, string stack, LogKind kind)
+    {
+        if (kind is not (LogKind.Message or LogKind.Warning)) _faults.Add($"It logged: {message}\n{stack}");
+    }
+}

@@ -1,0 +1,67 @@
+using Lanternloft.Devtools;
+using Lanternloft.UI;
+
+namespace Lanternloft.Trials;
+
+/// <summary>Leaves whatever is open as a patient player would, until the home can be played again.</summary>
+sealed class WayHome(MonkeyGame game, MonkeyHand hand, Rng rng)
+{
+    const int MostAttempts = 600, CellsAtATime = 20;
+
+    static readonly string[] _exits =
+    [
+        "StartButton", "ExitButton", "HomeButton", "ToHome", "CloseButton", "AcceptRewardButton", "SingleButton", "Continue",
+        "Choice1",
+    ];
+
+    /// <param name="faults">Gains what stood in the way to the end, if the home was not reached.</param>
+    public void Go(List<string> faults)
+    {
+        var play = new WalkTarget("NonogramPlay/PlayButton");
+        List<WalkTarget> exits = [.. _exits.Select(name => new WalkTarget(name))];
+        string? obstacle = null;
+        hand.LetGo();
+        for (int attempt = 0; attempt < MostAttempts && faults is []; attempt++)
+        {
+            // The keys at home hide from a mouse that rests.
+            game.Session.Post(new InputEvent(InputKind.MouseMove, GameWindow.Size * (attempt % 2 == 0 ? 0.4f : 0.6f)));
+            for (int frames = 0; frames < 6; frames++) game.RunFrame(0.15);
+
+            // A target must be seen at rest in two frames.
+            play.WhyNotReachable();
+            exits.ForEach(static way => way.WhyNotReachable());
+            game.RunFrame(0.1);
+            obstacle = OpenPanel() is { } panel ? $"{panel} is open." : play.WhyNotReachable();
+            if (obstacle is null) return;
+
+            if (MonkeyEye.Touch is { Active: true }) TryToLeave(exits.Find(static way => way.WhyNotReachable() is null));
+        }
+        if (faults is []) faults.Add($"The home was not reached. {obstacle} {Walk.DescribeGame()}");
+    }
+
+    static PanelFrame? OpenPanel() =>
+        PanelFrame.FindRented().Find(static frame => frame is { IsEmpty: false, IsActive: true });
+
+    void TryToLeave(WalkTarget? exit)
+    {
+        switch (rng.Int(0, 8))
+        {
+            case < 3 when exit is not null: hand.Click(exit.Point, exit.Found!.Name); break;
+            case < 4: hand.Press(Key.Escape); break;
+            case 4: hand.ClickButton(); break;
+            case 5: hand.ClickThing(); break;
+            case 6: hand.Drag(MouseButton.Left); break;
+            default: PlayOn(); break;
+        }
+    }
+
+    // Some first plays can only be left by winning them.
+    void PlayOn()
+    {
+        for (int cells = 0; cells < CellsAtATime; cells++)
+        {
+            hand.FillRightCell();
+            game.RunFrame(0.1);
+        }
+    }
+}
