@@ -6,6 +6,12 @@ namespace Lanternloft.Features;
 public sealed class PhotoPuzzle : UIGraphic
 {
     const float HollowInset = 6, HollowRadius = 16;
+    const byte PawOpacity = 30;
+
+    // The four toes of the paw that waits in each hollow, and its pad: their middles and radii, in shares of the hollow.
+    static readonly (Vector2 Middle, float Radius)[] _paw =
+        [(new(0.31f, 0.53f), 0.062f), (new(0.43f, 0.67f), 0.07f), (new(0.57f, 0.67f), 0.07f), (new(0.69f, 0.53f), 0.062f)];
+    static readonly RectF _pad = new(0.36f, 0.31f, 0.28f, 0.22f);
 
     [TemplateField] PhotoPuzzleProperty _puzzleProperty = null!;
     [TemplateField] Node _pieceParent = null!, _newPieceFxParent = null!;
@@ -49,7 +55,15 @@ public sealed class PhotoPuzzle : UIGraphic
         {
             var hollow = new RectF(Area.Min + CoordOf(index) * PieceSize + inset, PieceSize - 2 * inset);
             builder.AddRoundedRect(hollow, HollowRadius, color);
+            AddPaw(builder, hollow, Color32.White with { A = PawOpacity });
         }
+    }
+
+    static void AddPaw(MeshBuilder builder, RectF hollow, Color32 color)
+    {
+        foreach (var (middle, radius) in _paw)
+            builder.AddCircle(hollow.Min + middle * hollow.Size, radius * hollow.Width, color);
+        builder.AddRoundedRect(new(hollow.Min + _pad.Min * hollow.Size, _pad.Size * hollow.Size), hollow.Width, color);
     }
 
     Vector2 CoordOf(int index) => new(index % _gridSize, index / _gridSize);
