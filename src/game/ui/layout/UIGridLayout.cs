@@ -23,6 +23,12 @@ public sealed class UIGridLayout : LayoutComponent, ILayoutElementV, IUILayoutGr
         set => SetLayout(ref _columnCount, value);
     }
 
+    public Vector2 CellSize
+    {
+        get => _cellSize;
+        set => SetLayout(ref _cellSize, value);
+    }
+
     public float preferredHeight { get; private set; }
 
     Vector2 Step => _cellSize + _spacing;

@@ -6,6 +6,7 @@ namespace Lanternloft.Features;
 public sealed class NonogramGalleryThemePage : Component
 {
     const int Rows = 4;
+    const float WallWidth = 1140;
 
     [TemplateField] UIGridLayout _grid = null!;
     [TemplateField] NonogramGalleryLevelGridCell[] _cells = [];
@@ -22,6 +23,8 @@ public sealed class NonogramGalleryThemePage : Component
         _peek.Rest();
         _lockedBoard.SetActive(!facts.Reached);
         _grid.ColumnCount = facts.LevelCount / Rows;
+        // Fewer pictures hang further apart.
+        _grid.CellSize = _grid.CellSize with { X = WallWidth / (_grid.ColumnCount + 1) };
 
         for (int i = 0; i < _cells.Length; i++)
         {
