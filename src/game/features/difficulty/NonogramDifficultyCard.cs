@@ -152,7 +152,7 @@ public sealed class NonogramDifficultyCard : Component
             Status.Unlockable => TK(Line.Unlockable_Title),
             _ => TrackName(Track),
         });
-        _title.color = Status is Status.Unopened or Status.Locked ? Colors.Dim : Color.White;
+        _title.color = Status is Status.Unopened or Status.Locked ? Colors.Light : Color.White;
         _windowFill.color = Status >= Status.Unopened ? Colors.Dim : Color.White;
         _gateLock.color = Status == Status.Unlockable ? Color.White : Colors.Card;
 
