@@ -42,7 +42,7 @@ public sealed class ModalButtonCombo : Component
 public sealed class ModalButton : Component
 {
     [TemplateField] LText _text = null!, _count = null!;
-    [TemplateField] UIIcon _icon = null!;
+    [TemplateField] UISpriteImage _icon = null!;
 
     public Clickable Clickable => SceneObject.Get<Clickable>()!;
 
