@@ -14,12 +14,13 @@ namespace Lanternloft.Features;
 public sealed partial class NonogramDifficultyPresenter : Component, INonogramDifficultyCardDelegate, IExitObserver
 {
     const float EntranceSeconds = 0.5f;
+    const float DropWithoutToggle = 120;   // brings the cards to the middle
 
     [TemplateField] StateMaster _mode = null!;
     [TemplateField] Clickable _toggle = null!, _pencilGuyTap = null!;
     [TemplateField] CanvasGroup _toggleGroup = null!;
     [TemplateField] UISwitch _switch = null!;
-    [TemplateField] RectNode _selection = null!, _tooltipLayer = null!, _pencilGuySlot = null!;
+    [TemplateField] RectNode _cards = null!, _selection = null!, _tooltipLayer = null!, _pencilGuySlot = null!;
 
     // Among the developers' pages there is no player.
     [Inject] UserData? _userData;
@@ -132,6 +133,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
 
         bool presents = NonogramLevelHurdle.PresentsAscension(Player, _homeStore);
         _toggle.SceneObject.SetActive(presents);
+        if (!presents) _cards.AnchoredPosition -= new Vector2(0, DropWithoutToggle);
         _toggle.OnClick += _ => Toggle();
         _revealsToggle = presents && RunsIntro02 && !_pencilMode.Picks.ToggleRevealed;
         if (_revealsToggle) _toggleGroup.Alpha = 0;
