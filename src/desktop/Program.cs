@@ -48,6 +48,7 @@ static class Program
         var options = new HostOptions
         {
             Title = Title,
+            Icon = Path.Combine(Folders.Assets, "icon", "lanternloft.png"),
             DataFolder = folders.Data,
             CacheFolder = folders.Cache,
             WindowSize = line.Size,

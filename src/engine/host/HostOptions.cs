@@ -11,6 +11,9 @@ public sealed record HostOptions
 
     public string Title { get; init; } = "";
 
+    /// <summary>A PNG file for the window, where the system does not take the program's own icon.</summary>
+    public string? Icon { get; init; }
+
     /// <summary>In pixels. Without one, the window is 3:4 and as large as suits the monitor.</summary>
     public Vector2? WindowSize { get; init; }
 

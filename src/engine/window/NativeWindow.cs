@@ -31,6 +31,7 @@ sealed unsafe class NativeWindow : IDisposable
             throw;
         }
 
+        if (options.Icon is { } icon && !IsHeadless) SetIcon(icon);
         _watch = DisplayWatch.Start(_window);
         if (IsHeadless) Resize(options.WindowSize ?? GameWindow.DefaultSize);
         else if (options.WindowSize is { } pixels && PixelsPerPoint != 1) Resize(pixels);
@@ -145,6 +146,16 @@ sealed unsafe class NativeWindow : IDisposable
             ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
             : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
         return SDL_CreateWindow(title, (int)size.X, (int)size.Y, SDL_WindowFlags.SDL_WINDOW_OPENGL | look);
+    }
+
+    // Without one, the system shows its own.
+    void SetIcon(string file)
+    {
+        SDL_Surface* icon = SDL_LoadPNG(file);
+        if (icon is null) return;
+
+        SDL_SetWindowIcon(_window, icon);
+        SDL_DestroySurface(icon);
     }
 
     Vector2 SizeForMonitor()
