@@ -74,9 +74,32 @@ public sealed class PanelDimTests : PanelTest
         AssertLogged("Bare still stands with its dim gone");
     }
 
+    [Fact]
+    public void A_panel_that_leaves_in_a_very_long_frame_does_not_outstay_its_dim()
+    {
+        SceneObject panel = Attach(panel => panel.Add<SlowExit>());
+        Stage.Pass(0.5);
+        FrameLoop.NextFrame(() => panel.ExitNearest());
+        Stage.Step(seconds: 1);
+        Stage.Pass(1);
+
+        Assert.Empty(Popups.Frames);
+    }
+
     float[] DimOver(int frames) => [.. Enumerable.Range(0, frames).Select(_ =>
     {
         Stage.Step();
         return BoxDims.Over();
     })];
+
+    sealed class SlowExit : Component, IExitHandler_Async
+    {
+        public float ExitSec => 0.3f;
+
+        public async Task DoExitAsync(SceneObject target)
+        {
+            await Wait.Seconds(ExitSec, Lifetime);
+            target.Destroy();
+        }
+    }
 }

@@ -17,6 +17,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     [TemplateField] PanelFrameBackdrop _backdrop = null!;
     int _tenancy, _order = InheritSorting, _dimHolds, _exitHolds;
     bool _raised, _leftDimmed, _exitOnBackKey;
+    double _leavesBy;
 
     // The frame above for which this one keeps the dim up while it leaves.
     (PanelFrame Frame, int Tenancy)? _heir;
@@ -118,7 +119,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     /// <summary>From now until it is empty, the frame swallows every touch and the back key.</summary>
     public void MarkExiting(float exitSec)
     {
-        (IsExiting, Name, _dimHolds) = (true, ExitTag, 0);
+        (IsExiting, Name, _dimHolds, _leavesBy) = (true, ExitTag, 0, Clocks.Now + exitSec);
         _raycaster.swallowsAll = true;
         _leftDimmed = _backdrop.ShowsOwnDim;
 
@@ -132,7 +133,8 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
         int undimmedFrames = 0;
         while (!IsGone && !IsEmpty)
         {
-            if (_leftDimmed && !_backdrop.ShowsDim && ++undimmedFrames == UndimmedFramesAllowed)
+            // A dim that began to fade in one very long frame is gone long before its panel.
+            if (_leftDimmed && !_backdrop.ShowsDim && Clocks.Now > _leavesBy && ++undimmedFrames == UndimmedFramesAllowed)
                 L.E($"{Panel.Name} still stands with its dim gone: its exit ran past its ExitSec, or hung", this);
             await Wait.Frame();
         }
