@@ -1,4 +1,5 @@
 using Lanternloft.App;
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
@@ -92,6 +93,7 @@ sealed class MonkeyPlay : IDisposable
         player.PencilState.Update(Chrono.Now());
         player.OrgelEvent.UpdateFilbert(Chrono.Now());
         player.OrgelEvent.UpdateCurrent(today, player.OrgelEvent.FinishedAsOf(today));
+        player.PremiumCatGathering.TryGetWithInvalidate(GameDate.Today(), out _);
         return player.Flat();
     }
 
@@ -109,6 +111,6 @@ sealed class MonkeyPlay : IDisposable
 
     void Hear(string message, string stack, LogKind kind)
     {
-        if (kind is not (LogKind.Message or LogKind.Warning)) _faults.Add($"It logged: {message}\n{stack}");
+        if (kind is not (LogKind.Message or LogKind.Warning)) _faults.Add($"It logged: {message}\n{stack}\n{Walk.DescribeGame()}");
     }
 }
