@@ -15,8 +15,8 @@ static class GameCommand
         return GameBoot.StartAsync(env: null, line.Route);
     }
 
-    // The player is saved into the throw-away folder, so that all that follows is the real game.
-    static void Populate(string steps)
+    /// <summary>Saves that player into the data folder, so that all that follows is the real game.</summary>
+    public static void Populate(string steps)
     {
         var player = UserData.Newb(Chrono.Now());
         try

@@ -12,11 +12,23 @@ namespace Lanternloft.Trials;
 sealed class Diary : IDisposable
 {
     const int LastDeeds = 40, MostFaults = 10;
+    const double MostMinutes = 6000;
     const double MinutesBetweenNotes = 30, MinutesToDeadEnd = 20;
+
+    const double Tolerance = 1.3;
+
+    /// <summary>A screen of each feature.</summary>
+    static readonly string[] _features =
+    [
+        "AchievementPopup", "AlbumPopup", "AscensionResultPanel", "CatFinaleLetter", "ChoreGameActivity", "DevLetter", "GiftShop",
+        "InviteLobbyPopup", "MyInfoPopup", "NonogramGallery", "OrgelActivity", "OrgelGallery", "OtherlandActivity",
+        "PencilStorePopup", "PiggyBankPopup", "PremiumCat_EventPopup", "PremiumCat_GatheringPopup", "SettingsPopup",
+        "SkinPreviewPopup", "TowerSkinSelector", "TreasureTrove",
+    ];
 
     readonly TextWriter _report;
     readonly string _pictures;
-    readonly double _minutes;
+    readonly double? _minutes;
     readonly SortedDictionary<string, int> _screens = new(StringComparer.Ordinal);
     readonly Queue<string> _deeds = [];
     readonly List<string> _logged = [], _faults = [];
@@ -28,16 +40,17 @@ sealed class Diary : IDisposable
     bool _isAtTitle;
 
     /// <param name="pictures">The folder for pictures of what went wrong.</param>
-    /// <param name="minutes">Of play, without the time in which the player rests.</param>
-    public Diary(TextWriter report, string pictures, double minutes)
+    /// <param name="minutes">Of play, without the time in which the player rests. Without them it goes on to the end.</param>
+    public Diary(TextWriter report, string pictures, double? minutes)
     {
         (_report, _pictures, _minutes) = (report, pictures, minutes);
         EngineLog.Written += Hear;
     }
 
-    public bool IsFull => PlayedMinutes >= _minutes || _faults.Count >= MostFaults || LettersRead == CatUtils.All.Count;
+    public bool IsFull =>
+        PlayedMinutes >= (_minutes ?? MostMinutes) || _faults.Count >= MostFaults || LettersRead == CatUtils.All.Count;
 
-    public IReadOnlyList<string> Faults => _faults;
+    public bool IsClean => _faults is [];
 
     /// <summary>A cat's friendship is complete with its letter.</summary>
     public int LettersRead => _player?.CatRepo.Mask.Count(cat => _player.CatRepo[cat].Relationship.IsLast()) ?? 0;
@@ -68,7 +81,8 @@ sealed class Diary : IDisposable
     /// <summary>Ask between the player's steps.</summary>
     public async Task JudgeAsync(ScriptPlayer hands)
     {
-        _player = ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home?.Container?.Resolve<UserState>().Data ?? _player;
+        SceneContext? home = ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home;
+        _player = home?.Container?.Resolve<UserState>().Data ?? _player;
         if (_player is not null && _player.Statistics.GoldEarn.Val + _player.CatRepo.Count != _advance)
             (_advance, _advancedAt) = (_player.Statistics.GoldEarn.Val + _player.CatRepo.Count, PlayedMinutes);
         if (PlayedMinutes > _advancedAt + MinutesToDeadEnd)
@@ -89,12 +103,37 @@ sealed class Diary : IDisposable
     {
         _report.WriteLine(Summary());
         _report.WriteLine($"Screens: {string.Join(", ", _screens.Keys)}");
+        if (_minutes is not null) return;
+
+        string[] missed = [.. _features.Except(_screens.Keys)];
+        if (missed is not []) AddFault($"Never reached: {string.Join(", ", missed)}.");
+        if (LettersRead < CatUtils.All.Count) AddFault($"Only {LettersRead} cats have sent their letter.");
+        if (Grows(launch => launch.HeapBytes)) AddFault("The heap grows from launch to launch.");
+        if (Grows(launch => launch.PictureBytes)) AddFault("The loaded pictures grow from launch to launch.");
+        if (Grows(launch => launch.SceneObjects)) AddFault("The scenes grow from launch to launch.");
+    }
+
+    /// <summary>Whether the last quarter of the launches began with much more than the second, when most has been seen.</summary>
+    bool Grows(Func<Footprint, long> size)
+    {
+        int quarter = _launches.Count / 4;
+        if (quarter == 0) return false;
+
+        double before = _launches.Skip(quarter).Take(quarter).Average(size);
+        return _launches.TakeLast(quarter).Average(size) > Tolerance * before;
+    }
+
+    void AddFault(string fault)
+    {
+        _faults.Add(fault);
+        _report.WriteLine($"FAULT: {fault}");
     }
 
     string Summary() =>
         $"{Chrono.LocalNow():yyyy-MM-dd}: {_player?.CatRepo.Count ?? 0} cats, {LettersRead} letters, {Puzzles} puzzles, " +
-        $"{_player?.Statistics.GoldEarn.Val ?? 0} gold earned; {PlayedMinutes:0} min of play in {Clocks.Frame} frames " +
-        $"took {_watch.Elapsed.TotalMinutes:0.0} min, of which {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of work; " +
+        $"{_player?.Statistics.GoldEarn.Val ?? 0} gold earned, {_player?.Wallet.Gold} left; " +
+        $"{PlayedMinutes:0} min of play in {Clocks.Frame} frames took {_watch.Elapsed.TotalMinutes:0.0} min, " +
+        $"of which {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of work; " +
         $"{Footprint.Take()}";
 
     public void Dispose() => EngineLog.Written -= Hear;

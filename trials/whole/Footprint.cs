@@ -1,7 +1,7 @@
 namespace Lanternloft.Trials;
 
 /// <summary>What the game holds at one moment.</summary>
-/// <param name="HeapBytes">Without pictures, which an unseen run keeps although a graphics card would have taken them over.</param>
+/// <param name="HeapBytes">Without pictures. An unseen run keeps them, but in play the graphics card takes them over.</param>
 /// <param name="PictureBytes">What the pictures in use would take on a graphics card.</param>
 readonly record struct Footprint(long HeapBytes, long PictureBytes, int SceneObjects)
 {

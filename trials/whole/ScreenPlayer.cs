@@ -12,15 +12,16 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
     // Motions are over in a few long frames. Taps and strokes get ordinary ones.
     const double WaitingFrame = 0.15;
 
-    // A popup that is still coming in shows nothing but its backdrop.
-    const double BackdropSeconds = 3;
+    // While a screen is still coming in, what will draw them is not there yet.
+    const double PatienceSeconds = 3;
 
-    const float ScrollChance = 0.04f, GiveUpChance = 0.5f, Whim = 0.3f, MarkAppeal = 4;
+    const float ScrollChance = 0.04f, GiveUpChance = 0.5f, Whim = 0.3f;
+    const float MarkAppeal = 4, LeastAppeal = 1.5f, BoringTaps = 15, BoredSeconds = 300;
     const int RestsPerLaunch = 6;
 
-    readonly Dictionary<string, (double At, float Fatigue)> _taps = [];
+    readonly Dictionary<string, (double At, float Often)> _taps = [];
     readonly Rng _luck = new(seed);
-    double _sawMoreAt;
+    double _actedAt;
     bool _isOutOfPencils;
     int _rests;
 
@@ -41,6 +42,7 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
     {
         if (await BoardHand.PlayAsync(hands) is > 0 and var strokes)
         {
+            _actedAt = Clocks.Now;
             diary.Did($"{strokes} strokes");
             return;
         }
@@ -49,22 +51,21 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
         if (seen is []) return;
 
         diary.Saw(seen);
-        if (!seen.TrueForAll(thing => thing.IsBackdrop)) _sawMoreAt = Clocks.Now;
-        else if (Clocks.Now - _sawMoreAt < BackdropSeconds) return;
-
-        _isOutOfPencils |= seen.Exists(thing => thing.Screen == "PencilAdPopup") && _luck.Unit() < GiveUpChance;
-        if (_isOutOfPencils && seen.Exists(thing => thing.Name.Contains("/NonogramPlay/"))) await RestAsync(hands);
+        _isOutOfPencils |= Sees("PencilAdPopup/") && _luck.Unit() < GiveUpChance;
+        if (_isOutOfPencils && Sees("/NonogramPlay/")) await RestAsync(hands, hasWish: Sees("/MainQuest/"));
         else if (seen.Count > 1 && _luck.Unit() < ScrollChance) await ScrollAsync(hands);
         else await TapAsync(hands, seen.Select(thing => (Thing: thing, Appeal: AppealOf(thing))).MaxBy(pair => pair.Appeal));
+
+        bool Sees(string part) => seen.Exists(thing => thing.Name.Contains(part));
     }
 
     async Task TapAsync(ScriptPlayer hands, (Tappable Thing, float Appeal) choice)
     {
-        if (choice.Appeal == 0) return;
+        if (choice.Appeal == 0 || (choice.Appeal < LeastAppeal && Clocks.Now - _actedAt < PatienceSeconds)) return;
 
-        string name = choice.Thing.Name;
-        _taps[name] = (Clocks.Now, FatigueOf(name) + 1);
-        diary.Did(name);
+        _actedAt = Clocks.Now;
+        _taps[choice.Thing.Name] = (Clocks.Now, OftenOf(choice.Thing.Name) + 1);
+        diary.Did(choice.Thing.Name);
         await hands.ClickAsync(choice.Thing.Point);
     }
 
@@ -80,9 +81,10 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
         }
     }
 
-    async Task RestAsync(ScriptPlayer hands)
+    /// <summary>Without a wish to save up for, they come back only after some days.</summary>
+    async Task RestAsync(ScriptPlayer hands, bool hasWish)
     {
-        int hours = _luck.Int(3, 13);
+        int hours = _luck.Int(3, 13) * (hasWish ? 1 : 8);
         diary.Did($"rests for {hours} hours");
         _isOutOfPencils = false;
         clock.Move(TimeSpan.FromHours(hours));
@@ -94,10 +96,15 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
         while (ProjectContext.Instance == old) await hands.PassAsync();
     }
 
-    float AppealOf(Tappable thing) =>
-        Taste.For(thing.Name).Appeal * (thing.IsMarked ? MarkAppeal : 1) * (1 + Whim * _luck.Unit()) / (1 + FatigueOf(thing.Name));
+    float AppealOf(Tappable thing)
+    {
+        double rested = _taps.TryGetValue(thing.Name, out var last) ? Clocks.Now - last.At : double.PositiveInfinity;
+        float appeal = Taste.For(thing.Name).AppealAfter(rested) / (1 + OftenOf(thing.Name) / BoringTaps);
+        return appeal * (thing.IsMarked ? MarkAppeal : 1) * (1 + Whim * _luck.Unit());
+    }
 
-    float FatigueOf(string name) => _taps.TryGetValue(name, out var last)
-        ? last.Fatigue * (float)Math.Exp((last.At - Clocks.Now) / Taste.For(name).TiredFor)
+    // Whoever goes in circles tires of it.
+    float OftenOf(string name) => _taps.TryGetValue(name, out var last)
+        ? last.Often * (float)Math.Exp((last.At - Clocks.Now) / BoredSeconds)
         : 0;
 }

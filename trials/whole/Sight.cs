@@ -1,3 +1,4 @@
+using System.Text.RegularExpressions;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -9,8 +10,6 @@ namespace Lanternloft.Trials;
 sealed record Tappable(string Name, Vector2 Point, bool IsMarked)
 {
     public string Screen { get; } = Name.Split('/')[0];
-
-    public bool IsBackdrop { get; } = Name.EndsWith("Backdrop");
 }
 
 /// <summary>What a player sees: only what a pointer would hit at this moment.</summary>
@@ -20,6 +19,9 @@ static class Sight
 
     // Where a hand aims: at the middle, or beside what covers that.
     static readonly Vector2[] _aims = [new(0.5f, 0.5f), new(0.5f, 0.2f), new(0.5f, 0.8f), new(0.15f, 0.5f), new(0.85f, 0.5f)];
+
+    // The cells of a list are all alike to a player.
+    static Regex Number => field ??= new("[0-9]+", RegexOptions.Compiled);
 
     static TouchManager? Touch => Scenes.Find<UIInput>()?.Touch;
 
@@ -69,7 +71,8 @@ static class Sight
             if (shape.SceneObject.Get<ITapHandler>() is null) continue;
 
             Vector2 point = world.Camera.WorldToScreen(shape.Node.ToWorld(shape.Offset.To3()));
-            if (ScreenBox.Pixels.Contains(point) && touch.HitTest(point) is { collider: null } && world.Resolve(point).Target == shape)
+            bool isClear = ScreenBox.Pixels.Contains(point) && touch.HitTest(point) is { collider: null };
+            if (isClear && world.Resolve(point).Target == shape)
                 seen.Add(new($"World/{shape.Name}", point, IsMarked: false));
         }
     }
@@ -89,6 +92,6 @@ static class Sight
         Node top = button.GetUp<PanelFrame>()?.Panel ?? button.GetUp<Canvas>()!.Node;
         List<string> names = [];
         for (Node? at = button.Node; at is not null && at != top; at = at.Parent) names.Add(at.Name);
-        return string.Join('/', names.Take(NamesShown).Append(top.Name).Reverse());
+        return Number.Replace(string.Join('/', names.Take(NamesShown).Append(top.Name).Reverse()), "#");
     }
 }

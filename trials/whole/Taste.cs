@@ -4,10 +4,10 @@ namespace Lanternloft.Trials;
 
 /// <summary>What draws a player, by its name. The first row that matches counts.</summary>
 /// <param name="Appeal">Compared with what else is on the screen; 0 is never tapped.</param>
-/// <param name="TiredFor">The seconds of play after which a tap is mostly forgotten, and the thing draws them again.</param>
-sealed record Taste(string Pattern, float Appeal, float TiredFor = 60)
+/// <param name="RestSeconds">The play after which most of the appeal is back that a tap has taken.</param>
+sealed record Taste(string Pattern, float Appeal, float RestSeconds = 1)
 {
-    static readonly Taste _curiosity = new("", 1, TiredFor: 3600);
+    static readonly Taste _curiosity = new("", 40, RestSeconds: 3600);
 
     static readonly Taste[] _all =
     [
@@ -16,22 +16,31 @@ sealed record Taste(string Pattern, float Appeal, float TiredFor = 60)
         new("Hurry|Poke|Backdrop", 0.2f),
 
         // What comes after a picture, a wish or a scene.
-        new("Choice", 300),
+        new("Choices/Choice", 300),
         new("AcceptReward|CompleteButton|GoOn|Claim|Continue|HitArea|TapArea|Parcel|OpenLock|Reveal|Welcome", 200),
 
         // What brings the tower on.
-        new("WorldCanvas", 60),
-        new("MainQuest|MoveInBox", 30),
+        new("WorldCanvas", 60, RestSeconds: 20),
+        new("MainQuest|MoveInBox", 60, RestSeconds: 60),
         new("AcceptButton|PurchaseButton|BuyButton|ShopButton|NextButton|DoneButton", 30),
         new("YesButton|PlayButton|SingleButton", 20),
         new("PlayAdButton", 10),
-        new("SubButton", 5),
+
+        // After some pictures they go home, and spend what they have earned.
+        new("SubButton", 25, RestSeconds: 100),
+        new("InteriorShop/", 40, RestSeconds: 5),
+        new("FloorUp|FloorDown", 10, RestSeconds: 1.5f),
+        new("SideQuest|PremiumCatEvent|OrgelEvent|GiftShop|Trove", 40, RestSeconds: 900),
+
+        // Its dot stays while nothing of the bank can be had.
+        new("PiggyBankKey", 10, RestSeconds: 3600),
 
         new("Close|Leave|Later|No|Cancel|Back|OkButton", 2),
-        new("SideQuest|PremiumCatEvent|OrgelEvent|GiftShop|Trove", 12, TiredFor: 1200),
     ];
 
     readonly Regex _pattern = new(Pattern, RegexOptions.Compiled);
 
     public static Taste For(string name) => Array.Find(_all, taste => taste._pattern.IsMatch(name)) ?? _curiosity;
+
+    public float AppealAfter(double seconds) => Appeal * (1 - (float)Math.Exp(-seconds / RestSeconds));
 }

@@ -7,35 +7,35 @@ using Lanternloft.Text;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Has a <see cref="ScreenPlayer"/> play the real game from an empty folder until every cat has sent its letter.</summary>
+/// <summary>Has a <see cref="ScreenPlayer"/> play the real game from an empty folder to the last cat's letter.</summary>
 public sealed class WholeTrial : ITrial
 {
-    const double MostMinutes = 3000;
-
     public string Name => "whole";
 
-    public string Summary => "plays the real game by what is on the screen. Arguments: [MINUTES OF PLAY] [SEED (1)]";
+    public string Summary => "plays the real game by what is on the screen. Arguments: [MINUTES] [SEED (1)] [POPULATOR STEPS]";
 
     public bool Run(string[] arguments, TextWriter report)
     {
-        double minutes = arguments is [var length, ..] ? double.Parse(length, CultureInfo.InvariantCulture) : MostMinutes;
+        // Only a whole play has to have seen everything.
+        double? minutes = arguments is [var length, ..] ? double.Parse(length, CultureInfo.InvariantCulture) : null;
         ulong seed = arguments is [_, var number, ..] ? ulong.Parse(number, CultureInfo.InvariantCulture) : 1;
+        string? steps = arguments.ElementAtOrDefault(2);
         string pictures = Directory.CreateDirectory(Path.Combine(Checkout.Root, "artifacts", "whole")).FullName;
         DirectoryInfo data = Directory.CreateTempSubdirectory("lanternloft-whole-");
         using var diary = new Diary(report, pictures, minutes);
         try
         {
-            Play(data.FullName, new WalkClock(), diary, seed);
+            Play(data.FullName, new WalkClock(), diary, seed, steps);
         }
         finally
         {
             data.Delete(recursive: true);
         }
 
-        return diary.Faults is [];
+        return diary.IsClean;
     }
 
-    static void Play(string data, WalkClock clock, Diary diary, ulong seed)
+    static void Play(string data, WalkClock clock, Diary diary, ulong seed, string? steps)
     {
         var player = new ScreenPlayer(clock, diary, seed);
         var options = new HostOptions
@@ -51,6 +51,7 @@ public sealed class WholeTrial : ITrial
         {
             DeviceServices.Start(notes: null);
             LangPack.Init();
+            if (steps is not null) GameCommand.Populate(steps);
             GameBoot.StartAsync(env: null, LaunchRoute.Title).Forget();
         });
     }
