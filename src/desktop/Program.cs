@@ -2,7 +2,6 @@ using Lanternloft.Devtools;
 using Lanternloft.Foundation;
 using Lanternloft.Services;
 using Lanternloft.Text;
-using Lanternloft.UI;
 
 namespace Lanternloft.Desktop;
 

@@ -17,19 +17,18 @@ sealed class TempFolder : IDisposable
     }
 
     /// <summary>A file that the game is still writing in the background may appear while the others go.</summary>
-    public void Dispose()
+    public void Dispose() => Assert.True(SpinWait.SpinUntil(IsDeleted, TimeSpan.FromSeconds(30)));
+
+    bool IsDeleted()
     {
-        for (int triesLeft = 50; ; triesLeft--)
+        try
         {
-            try
-            {
-                Directory.Delete(Path, recursive: true);
-                return;
-            }
-            catch (IOException) when (triesLeft > 0)
-            {
-                Thread.Sleep(20);
-            }
+            Directory.Delete(Path, recursive: true);
+            return true;
+        }
+        catch (IOException)
+        {
+            return false;
         }
     }
 }

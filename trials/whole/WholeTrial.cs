@@ -2,7 +2,6 @@ using System.Globalization;
 using Lanternloft.App;
 using Lanternloft.Desktop;
 using Lanternloft.Devtools;
-using Lanternloft.Services;
 using Lanternloft.Text;
 
 namespace Lanternloft.Trials;

@@ -22,5 +22,5 @@ public sealed class ShippedAssetTests
 
     [Fact]
     public void Every_name_that_code_knows_has_its_asset() =>
-        Assert.Empty(Enum.GetValues<Address>().Where(address => !B.Exists(address)));
+        Assert.DoesNotContain(Enum.GetValues<Address>(), address => !B.Exists(address));
 }
