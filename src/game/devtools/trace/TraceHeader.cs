@@ -19,9 +19,6 @@ public sealed class TraceHeader
     public string Play { get; init; } = "";
     public bool Incognito { get; init; }
 
-    /// <summary>The analytics session; 0 without one.</summary>
-    public long Session { get; init; }
-
     /// <summary>The seconds by which a tester has moved the game's clock.</summary>
     public long Clock { get; init; }
 

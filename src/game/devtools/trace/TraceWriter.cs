@@ -63,7 +63,6 @@ public sealed class TraceWriter
         Text("play", header.Play);
         Key("incognito");
         _json.Raw(header.Incognito ? "true" : "false");
-        if (header.Session != 0) Integer("session", header.Session);
         if (header.Clock != 0) Integer("clock", header.Clock);
         WriteOver(batch);
         Integer("dropped", header.Dropped);
