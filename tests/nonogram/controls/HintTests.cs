@@ -2,6 +2,7 @@ using Lanternloft.Content;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
+using Lanternloft.State;
 using Lanternloft.Tests.GameRules;
 using Lanternloft.Text;
 using Lanternloft.UI;
@@ -36,10 +37,11 @@ public sealed class HintTests
 
         stage.Click(ButtonOf(stage));
         stage.Pass(1);
-        Assert.Equal((0, 9, false), (Crosses(stage), stage.Player.Wallet.HintItem, stage.Context.Touch.Active));
+        Assert.Equal((0, false), (Crosses(stage), stage.Context.Touch.Active));
 
         stage.Pass(0.4);
-        Assert.Equal((5, true, true), (Crosses(stage), stage.Context.Touch.Active, ButtonOf(stage).IsAvailable()));
+        Assert.Equal((5, 9), (Crosses(stage), stage.Player.Wallet.HintItem));
+        Assert.True(stage.Context.Touch.Active && ButtonOf(stage).IsAvailable());
     }
 
     [Fact]
@@ -63,7 +65,23 @@ public sealed class HintTests
     }
 
     [Fact]
-    public void An_error_after_the_payment_gives_the_button_and_the_input_back()
+    public void A_hint_is_paid_only_once_its_crosses_are_saved()
+    {
+        using var home = new HomeStage();
+        NonogramContext play = home.StartPuzzle().Ctx;
+        int? savedWhenPaid = null;
+        home.Get<TransactionNotifier>().SubscribeCommand(home, CommandType.HintItemUse, _ =>
+            savedWhenPaid = new BoardModel(home.Get<NonogramSnapshotStore>().LoadOrCreateSnapshotInMemory(play.Lv, play.LevelData))
+                .GetCells().Count(cell => cell.IsX()));
+
+        home.Click(play.Activity.SceneObject.GetDown<HintButton>()!);
+        home.StepUntil(() => savedWhenPaid is not null);
+
+        Assert.InRange(savedWhenPaid!.Value, 3, int.MaxValue);
+    }
+
+    [Fact]
+    public void An_error_costs_no_hint_and_gives_the_button_and_the_input_back()
     {
         using var stage = new ControlStage();
         using var log = new LogCapture();
@@ -74,6 +92,7 @@ public sealed class HintTests
 
         Assert.Single(log.Messages);
         Assert.True(ButtonOf(stage).IsAvailable() && stage.Context.Touch.Active);
+        Assert.Equal(10, stage.Player.Wallet.HintItem);
     }
 
     [Theory]

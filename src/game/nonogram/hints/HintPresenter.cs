@@ -58,15 +58,19 @@ public sealed partial class HintPresenter : Component
         bool wasLast = false;
         try
         {
-            if (_hinter.TryConsumeHint(out int left) == Affordability.Short)
+            if (_hinter.HintItemCount == 0)
             {
                 await RefillAsync();
                 return;
             }
 
-            _hintButton.SetAmount(left);
             using (_inputLock.Lock())
                 await NonogramHinter.ApplyHintsWithEffectAsync(cells, _ctx.Play, _ctx.Board.View, _ctx.ColorChipset);
+
+            // A board that was put away meanwhile does not have the crosses.
+            if (_ctx.Activity is { HasLeft: true }) return;
+
+            SpendHint();
             wasLast = !leavesMore;
             NonogramGameTelly.HintUsed();
         }
@@ -74,6 +78,14 @@ public sealed partial class HintPresenter : Component
         {
             if (this.IsAlive()) _hintButton.SetAvailable(!wasLast && CanHint);
         }
+    }
+
+    // The crosses are on disk before their payment can be, so a killed game loses neither.
+    void SpendHint()
+    {
+        _ctx.Activity?.SceneObject.Get<NonogramSnapshotAutoSaver>()!.Save();
+        _hinter.TryConsumeHint(out int left);
+        _hintButton.SetAmount(left);
     }
 
     /// <summary>The new hints are for the next click.</summary>
