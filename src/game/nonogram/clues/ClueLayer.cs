@@ -140,11 +140,6 @@ public sealed class ClueLayer : Component, IColorChipBinding
         foreach (Lane lane in Lanes) GetClueLane(lane).StopBlinkClue();
     }
 
-    /// <summary>Lets what lies behind the strips show through them.</summary>
-    public void SetBackgroundMaterialMultiply() => SetBackgroundMaterial(GraphicMaterialKind.Multiply);
-
-    public void UnsetBackgroundMaterialMultiply() => SetBackgroundMaterial(_laneTemplate.Background.material);
-
     // The glows breathe only while one is seen, so that a board without any comes to rest.
     protected override void OnLateUpdate()
     {
@@ -165,9 +160,4 @@ public sealed class ClueLayer : Component, IColorChipBinding
     }
 
     ClueBand BandOf(Lane lane) => lane.IsX ? _rows : _columns;
-
-    void SetBackgroundMaterial(GraphicMaterialKind kind)
-    {
-        foreach (Lane lane in Lanes) GetClueLane(lane).Background.material = kind;
-    }
 }
