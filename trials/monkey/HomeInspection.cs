@@ -19,7 +19,8 @@ static class HomeInspection
         foreach (CurrencyType currency in Enum.GetValues<CurrencyType>())
         {
             if (StoredAmount(player, currency) is not { } stored) continue;
-            if (shown[currency].Value != stored) yield return $"{currency} counts {shown[currency].Value}, but {stored} are stored.";
+            if (shown[currency].Value is var count && count != stored)
+                yield return $"{currency} counts {count}, but {stored} are stored.";
             if (ReadCounter(currency) is { } text && !text.Contains($"{stored}") && !IsEndless(player, currency))
                 yield return $"The counter of {currency} reads {text}, but {stored} are stored.";
         }

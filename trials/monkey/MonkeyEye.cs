@@ -26,7 +26,8 @@ sealed class MonkeyEye(Rng rng)
             Clickable button = _buttons[index];
             (_buttons[index], name) = (_buttons[^1], button.Name);
             _buttons.RemoveAt(_buttons.Count - 1);
-            if (!button.IsActive || !button.IsInteractable() || button.SceneObject.GetUp<Canvas>()?.Camera is not { } camera) continue;
+            if (!button.IsActive || !button.IsInteractable()) continue;
+            if (button.SceneObject.GetUp<Canvas>()?.Camera is not { } camera) continue;
 
             Vector2 point = camera.WorldToScreen(button.Node.ToWorld((button.Rect?.LocalRect.Center ?? default).To3()));
             if (Touch?.HitTest(point)?.target?.Node.IsWithin(button.Node) is true) return point;

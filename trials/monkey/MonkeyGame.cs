@@ -39,6 +39,7 @@ sealed class MonkeyGame : IDisposable
     public void Start(LaunchRoute route, MonkeySave? save = null)
     {
         // What a new process would not know.
+        LoadedPictures.Trim();
         B.Reset();
         ContentStore.Default = null;
         TakenHolds.Forget();

@@ -14,6 +14,13 @@ sealed class MonkeyPlay : IDisposable
     const int EventsBetweenRests = 300, RestsBetweenQuits = 4, DeedsBetweenSuddenQuits = 800;
     const int FramesToSettle = 300;
 
+    // What only haste or a jump in time brings about. The game notes it and goes on, which the next rest proves.
+    static readonly string[] _complaints =
+    [
+        "Interruption should not be raised.",   // a language was chosen in settings that opened together with a full screen
+        "플레이할 수 없는 광고를 재생하려했습니다.",   // an ad ran out between the offer and the yes
+    ];
+
     readonly MonkeySave _save;
     readonly ulong _seed;
     readonly Rng _rng;
@@ -79,21 +86,21 @@ sealed class MonkeyPlay : IDisposable
     void StartAgain(UserData? player)
     {
         _game.Quit();
-        if (player is not null && !AsOfNow(_game.ReadSave()).AsSpan().SequenceEqual(AsOfNow(player)))
+        if (player is not null && !AYearLater(_game.ReadSave()).AsSpan().SequenceEqual(AYearLater(player)))
             _faults.Add("The save does not hold what the player had on quitting.");
 
         _game.Clock.Travel(TimeSpan.FromHours(_rng.Int(-11, 13)));
         _game.Start(_rng.Int(0, 2) == 0 ? LaunchRoute.Title : LaunchRoute.Home);
     }
 
-    // What falls due by the clock alone is not saved, but worked out again.
-    static byte[] AsOfNow(UserData player)
+    // What the clock alone changes is not saved at once. A year later it has run its course, in the save and in the game.
+    static byte[] AYearLater(UserData player)
     {
-        OrgelDate today = OrgelDate.FromLocal(Chrono.LocalNow());
-        player.PencilState.Update(Chrono.Now());
-        player.OrgelEvent.UpdateFilbert(Chrono.Now());
-        player.OrgelEvent.UpdateCurrent(today, player.OrgelEvent.FinishedAsOf(today));
-        player.PremiumCatGathering.TryGetWithInvalidate(GameDate.Today(), out _);
+        DateTime then = Chrono.LocalNow().AddYears(1);
+        player.PencilState.Update(StandardTime.FromLocal(then));
+        player.OrgelEvent.UpdateFilbert(StandardTime.FromLocal(then));
+        player.OrgelEvent.UpdateCurrent(OrgelDate.FromLocal(then), finished: null);
+        player.PremiumCatGathering.TryGetWithInvalidate(then.ToGameDate(), out _);
         return player.Flat();
     }
 
@@ -111,6 +118,8 @@ sealed class MonkeyPlay : IDisposable
 
     void Hear(string message, string stack, LogKind kind)
     {
-        if (kind is not (LogKind.Message or LogKind.Warning)) _faults.Add($"It logged: {message}\n{stack}\n{Walk.DescribeGame()}");
+        if (kind is LogKind.Message or LogKind.Warning || Array.Exists(_complaints, message.Contains)) return;
+
+        _faults.Add($"It logged: {message}\n{stack}\n{Walk.DescribeGame()}");
     }
 }

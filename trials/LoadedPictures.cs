@@ -1,14 +1,14 @@
-namespace Lanternloft.Tests;
+namespace Lanternloft.Trials;
 
 /// <summary>A bundle keeps each picture that it has unpacked, and those of the whole game come to several gigabytes.</summary>
-static class LoadedPictures
+public static class LoadedPictures
 {
     // Somewhat more than a home with its tower needs.
     const long MostBytes = 512 << 20;
 
     /// <summary>
-    /// Shelves them all once they are too many. Each <see cref="Frames"/> begins with this; a test that goes through all the art
-    /// calls it on its way.
+    /// Shelves them all once they are too many. Each stage of a test begins with this; what goes through all the art calls it on
+    /// its way.
     /// </summary>
     public static void Trim()
     {
