@@ -57,6 +57,19 @@ public class TreasureTroveTests
     }
 
     [Fact]
+    public void With_all_treasures_found_the_trove_opens_on_the_foot_of_the_cabinet()
+    {
+        using var stage = new HomeStage(Player("MissionsDone; AllCollected"));
+        stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove));
+        stage.Pass(1.5);
+
+        UIScrollView shelves = Scenes.Find<LobbyPresenter>()!.Node.FindDeep("LobbyList")!.SceneObject.Get<UIScrollView>()!;
+        var foot = (RectNode)shelves.content.FindDeep("ComingSoon")!;
+        float lowerEdge = shelves.viewport.ToLocal(foot.ToWorld(foot.LocalRect.Min.To3())).Y;
+        Assert.Equal(shelves.viewport.LocalRect.Min.Y, lowerEdge, 0.5f);
+    }
+
+    [Fact]
     public void The_quest_for_treasures_leads_to_the_shelf_of_its_cat()
     {
         using var stage = new HomeStage(Player("MissionsDone; Furnished Baker; Treasures Baker 0"));

@@ -14,9 +14,12 @@ public sealed partial class LobbyPresenter : Component, IListViewItemFactory<Lob
 
     [TemplateField] ListView _listView = null!;
     [TemplateField] LText _progressText = null!;
-    [TemplateField] Node _comingSoon = null!, _tooltipParent = null!;
+    [TemplateField] Node _tooltipParent = null!;
     [TemplateField] SceneObject _lights = null!;
     [TemplateField] RectNode _cabinetShade = null!;
+
+    /// <summary>The foot of the cabinet.</summary>
+    [TemplateField] RectNode _comingSoon = null!;
 
     [Inject] UserData _userData;
     [Inject] UserPref _userPref;
@@ -26,8 +29,6 @@ public sealed partial class LobbyPresenter : Component, IListViewItemFactory<Lob
     CatType[] _catList = [];
 
     public ITreasureTroveDelegate Trove { get; private set; } = null!;
-
-    float FocusLead => _listView.PaddingStart - ShadeClearCellTop;
 
     float ShadeClearCellTop
     {
@@ -44,11 +45,11 @@ public sealed partial class LobbyPresenter : Component, IListViewItemFactory<Lob
         (_catList, Trove, _listView.Padding) = (catList, trove, this);
         var (row, isAnimated) = ChooseFocus();
         _listView.Show(catList.Length, this);
-        if (row != 0 && isAnimated) _listView.TweenToItem(row, FocusLead);
+        _comingSoon.LocalPosition = _listView.CalculateItemPos2(catList.Length).To3();
+        if (row != 0 && isAnimated) _listView.TweenToItem(row, LeadTo(row));
         else if (row != 0) JumpTo(row);
 
         _progressText.SetLiteral($"{_userData.CatRepo.SumTreasureCount()}/{TreasureIndexUtils.Count * catList.Length}");
-        _comingSoon.LocalPosition = _listView.CalculateItemPos2(catList.Length).To3();
     }
 
     /// <summary>Brings the cat's shelf into view, unless it is there.</summary>
@@ -115,5 +116,12 @@ public sealed partial class LobbyPresenter : Component, IListViewItemFactory<Lob
         return LobbyFocus.Resolve(_catList, _userData, _userPref);
     }
 
-    void JumpTo(int row) => _listView.JumpTo(_listView.DistOf(row, lead: FocusLead));
+    void JumpTo(int row) => _listView.JumpTo(_listView.DistOf(row, lead: LeadTo(row)));
+
+    /// <summary>Takes a shelf up to the cornice, but never so far that an empty wall shows below the cabinet.</summary>
+    float LeadTo(int row)
+    {
+        float foot = -(_comingSoon.LocalPosition.Y + _comingSoon.LocalRect.Min.Y), untilFoot = foot - _listView.ViewportSize;
+        return MathF.Min(_listView.PaddingStart - ShadeClearCellTop, untilFoot - _listView.LineDistOf(row));
+    }
 }
