@@ -35,7 +35,6 @@ public sealed class ClueLane : Component, IColorChipBinding, IColorFactor
 
     public UIGraphic Background => _background;
 
-
     /// <summary>Whether the cursor stands in this lane.</summary>
     public bool Pointed
     {
