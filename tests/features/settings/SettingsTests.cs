@@ -35,16 +35,18 @@ public sealed class SettingsTests
         Assert.Contains("<h1>Community</h1>", File.ReadAllText(new Uri(stage.Pages[0]).LocalPath));
     }
 
-    [Fact]
-    public void A_new_home_forgets_the_communitys_offer_and_nothing_else()
+    [Theory]
+    [InlineData(false, 3)]
+    [InlineData(true, 0)]
+    public void A_new_home_forgets_the_communitys_offer_and_all_else_only_with_another_save(bool isOther, int puzzles)
     {
         using var stage = new SettingsStage();
         (stage.Get<HomeStore>().CommunityVisitRewardActive, stage.Get<HomeStore>().NonogramGameStartCount) = (true, 3);
 
-        stage.Scopes.OpenHome(stage.Player);
+        stage.Scopes.OpenHome(isOther ? stage.Player.Clone() : stage.Player);
 
         var store = stage.Get<HomeStore>();
-        Assert.Equal((false, 3), (store.CommunityVisitRewardActive, store.NonogramGameStartCount));
+        Assert.Equal((false, puzzles), (store.CommunityVisitRewardActive, store.NonogramGameStartCount));
     }
 
     [Fact]

@@ -18,7 +18,7 @@ public static class HomeInstaller
         var scheme = new InstallScheme(capacity: 256);
         UserDataInstaller.BindUserState(scheme, user);
         scheme.Bind(new PremiumCatEventProvider(Tables.PremiumCatEvent, user.Data, Chrono.LocalNow()));
-        Bind(scheme, app);
+        Bind(scheme, app, user.Data);
         if (world is not null) BindHome(scheme, world);
         else scheme.Bind<HomeVisibilityList>(arguments: new(new HomeVisibles()), disposable: true);
 
@@ -29,9 +29,9 @@ public static class HomeInstaller
     }
 
     // What needs no tower, so that a bare home has it too.
-    static void Bind(InstallScheme scheme, DiContainer app)
+    static void Bind(InstallScheme scheme, DiContainer app, UserData player)
     {
-        SessionInstaller.Bind(scheme, app);
+        SessionInstaller.Bind(scheme, app, player);
         scheme.BindProvider(CreateInstantiator);
         CurrencyInstaller.Bind(scheme);
         AdInstaller.Bind(scheme);

@@ -18,7 +18,7 @@ static class ServiceInstaller
         scheme.Bind(new GamePref(env.Prefs));
         scheme.Bind(env.Boards);
         scheme.Bind(new AppManager());
-        scheme.Bind(new HomeStore());
+        scheme.Bind(new HomeStoreKeeper());
         scheme.Bind(new DisposeSink());
         scheme.Bind(new ScopeCancellation());
 

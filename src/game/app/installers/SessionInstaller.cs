@@ -8,11 +8,13 @@ namespace Lanternloft.App;
 /// <summary>The frame that every screen of a home stands in.</summary>
 static class SessionInstaller
 {
-    public static void Bind(InstallScheme scheme, DiContainer app)
+    public static void Bind(InstallScheme scheme, DiContainer app, UserData player)
     {
         app.Resolve<InputLock>().BindChildren(scheme);
         scheme.Bind(new InterruptionBarrier(app.Resolve<InterruptionBarrier>()));
-        app.Resolve<HomeStore>().CommunityVisitRewardActive = false;
+        HomeStore store = app.Resolve<HomeStoreKeeper>().For(player);
+        store.CommunityVisitRewardActive = false;
+        scheme.Bind(store);
         BindSessionFlags(scheme);
         BindSaveServices(scheme);
         BindPanelServices(scheme);

@@ -3,7 +3,7 @@ namespace Lanternloft.GameRules;
 /// <summary>How much of an introduction in three parts has been shown.</summary>
 public enum IntroPart : byte { None, Intro01, Intro02, Intro03 }
 
-/// <summary>What the home remembers until the game is launched anew. None of it is saved.</summary>
+/// <summary>What the home remembers until the game is launched anew or another save is loaded. None of it is saved.</summary>
 public sealed class HomeStore
 {
     const float QuickPlaySeconds = 12;
