@@ -9,6 +9,10 @@ public static class VectorUtils
     public static Vector2 To2(this Vector3 v) => v.AsVector2();
     public static Vector3 To3(this Vector2 v) => new(v, 0);
     public static Vector2 YX(this Vector2 v) => new(v.Y, v.X);
+
+    /// <summary>For all four sides of a rectangle: the first for left and right, the second for bottom and top.</summary>
+    public static Vector4 XYXY(this Vector2 v) => new(v, v.X, v.Y);
+
     public static Vector2 F(this Vector2Int v) => new(v.X, v.Y);
     public static Vector2Int CeilToInt(this Vector2 v) => new((int)MathF.Ceiling(v.X), (int)MathF.Ceiling(v.Y));
 

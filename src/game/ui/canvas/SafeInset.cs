@@ -14,7 +14,7 @@ public sealed class SafeInset : Component, IPostLayoutRebuildCallback
     public static Vector4 Insets(Vector2 canvas, RectF safeArea, Vector2 screen, float topBand)
     {
         Vector2 min = Known(safeArea.Min, Vector2.Zero) / screen, max = min + Known(safeArea.Size, screen) / screen;
-        Vector4 insets = new Vector4(min, 1 - max.X, 1 - max.Y) * _influence * new Vector4(canvas, canvas.X, canvas.Y);
+        Vector4 insets = new Vector4(min, 1 - max.X, 1 - max.Y) * _influence * canvas.XYXY();
         return insets with { W = MathF.Max(insets.W, canvas.Y * topBand) };
 
         static Vector2 Known(Vector2 value, Vector2 otherwise) =>

@@ -34,10 +34,8 @@ public sealed class UISpriteImage : UIImageBase
         else if (_fillAmount >= 1)
             builder.AddSprite(sprite, area, color);
         else if (_fillAmount >= LeastFill)
-            AddSweep(builder, area.Inset(sprite.Padding * Twice(area.Size / pixels)), sprite.OuterUv, color);
+            AddSweep(builder, area.Inset(sprite.Padding * (area.Size / pixels).XYXY()), sprite.OuterUv, color);
     }
-
-    static Vector4 Twice(Vector2 pair) => new(pair, pair.X, pair.Y);
 
     RectF Fit(Vector2 picture)
     {

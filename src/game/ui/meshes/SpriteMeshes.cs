@@ -9,7 +9,7 @@ public static class SpriteMeshes
         public void AddSprite(Sprite sprite, RectF area, Color32 color)
         {
             Vector2 unitsPerPixel = area.Size / sprite.PixelRect.Size;
-            builder.AddQuad(area.Inset(sprite.Padding * Twice(unitsPerPixel)), color, sprite.OuterUv);
+            builder.AddQuad(area.Inset(sprite.Padding * unitsPerPixel.XYXY()), color, sprite.OuterUv);
         }
 
         /// <summary>The sprite's own mesh, with each position scaled and then moved.</summary>
@@ -22,6 +22,4 @@ public static class SpriteMeshes
             foreach (ushort index in sprite.Triangles) builder.Indices.Add((ushort)(first + index));
         }
     }
-
-    static Vector4 Twice(Vector2 pair) => new(pair, pair.X, pair.Y);
 }

@@ -20,7 +20,7 @@ public static class SpriteUtils
         public RectF InnerUV()
         {
             Vector2 perPixel = sprite.OuterUv.Size / sprite.PixelRect.Inset(sprite.Padding).Size;
-            return sprite.OuterUv.Inset((sprite.Border - sprite.Padding) * new Vector4(perPixel, perPixel.X, perPixel.Y));
+            return sprite.OuterUv.Inset((sprite.Border - sprite.Padding) * perPixel.XYXY());
         }
 
         /// <summary>A point well inside it, for the vertices of shapes that are filled with one flat colour.</summary>

@@ -36,7 +36,7 @@ public sealed class UISwfGraphic : UIGraphic, IColorFactor
         get => _fill;
         set
         {
-            if (MathF.Abs(value - _fill) <= 1e-6f * MathF.Max(MathF.Abs(value), MathF.Abs(_fill))) return;
+            if (value.Approximately(_fill)) return;
             _fill = value;
             if (_flatten) SetVerticesDirty();
             else SetMaterialDirty();
