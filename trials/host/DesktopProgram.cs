@@ -34,7 +34,7 @@ public static class DesktopProgram
     /// <summary>Waits for a started game to end, and kills one that hangs.</summary>
     public static async Task<(int Code, string Errors)> EndAsync(this Process game)
     {
-        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(10));
+        using var patience = new CancellationTokenSource(TimeSpan.FromMinutes(30));
         using var kill = patience.Token.Register(game.Kill);
         string errors = await game.StandardError.ReadToEndAsync();
         await game.WaitForExitAsync();

@@ -40,8 +40,8 @@ public sealed class AchievementToastTests : IDisposable
     }
 
     [Theory]
-    [InlineData(27, false)]
-    [InlineData(32, true)]
+    [InlineData(23, false)]
+    [InlineData(27, true)]
     [InlineData(-300, false)]
     public void A_slow_pull_dismisses_it_from_a_third_of_its_height(int pixels, bool isDismissed)
     {

@@ -1,6 +1,5 @@
 using Lanternloft.Ads;
 using Lanternloft.GameRules;
-using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
