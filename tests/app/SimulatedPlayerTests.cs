@@ -1,7 +1,7 @@
 using Lanternloft.State;
 using Lanternloft.Trials;
 
-namespace Lanternloft.Tests.State;
+namespace Lanternloft.Tests.App;
 
 [Collection(typeof(SharedState))]
 public sealed class SimulatedPlayerTests
