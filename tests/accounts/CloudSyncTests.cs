@@ -2,7 +2,7 @@ using Lanternloft.Accounts;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using static Lanternloft.Accounts.CloudSync;
-using static Lanternloft.Tests.SyncRig;
+using static Lanternloft.Tests.SyncStage;
 using Verdict = Lanternloft.Accounts.ConflictResolver.Verdict;
 
 namespace Lanternloft.Tests;
@@ -10,13 +10,13 @@ namespace Lanternloft.Tests;
 [Collection(typeof(SharedState))]
 public sealed class CloudSyncTests : IDisposable
 {
-    readonly SyncRig _rig = new();
+    readonly SyncStage _stage = new();
 
     public enum Road { StoredAccount, SignIn, SignInWithGarbledSave, PendingLink }
 
-    FakeCloud Cloud => _rig.Cloud;
+    FakeCloud Cloud => _stage.Cloud;
 
-    public void Dispose() => _rig.Dispose();
+    public void Dispose() => _stage.Dispose();
 
     public static IEnumerable<TheoryDataRow<Road, Copy, Standing, bool>> Arrivals() =>
         from road in Enum.GetValues<Road>()
@@ -40,16 +40,16 @@ public sealed class CloudSyncTests : IDisposable
         byte[] before = Cloud.Saves[Own];
 
         sync.FetchRemoteData();
-        _rig.StepUntil(() => !sync.IsBusy());
+        _stage.StepUntil(() => !sync.IsBusy());
         Assert.Equal(copy is Copy.Ahead or Copy.Diverged, sync.IsRemoteDataAvailable());
 
-        Assert.Equal(isTaken, sync.TakeRemoteIfAhead() != _rig.Local);
+        Assert.Equal(isTaken, sync.TakeRemoteIfAhead() != _stage.Local);
         Assert.Equal(afterTitle, sync.Stand);
-        Assert.True(_rig.Mids.TryGet(out Mid stored) && stored == Own && _rig.LastSync.TryGet(out _));
+        Assert.True(_stage.Mids.TryGet(out Mid stored) && stored == Own && _stage.LastSync.TryGet(out _));
         Assert.Equal(copy == Copy.Newer ? (byte?)25 : null, sync.KeptNewerVersion);
 
         bool isSettled = afterTitle == Standing.Read;
-        Assert.Equal((!isSettled, isSettled, isSettled), (sync.IsStandIn, sync.MayExport, _rig.Upload()));
+        Assert.Equal((!isSettled, isSettled, isSettled), (sync.IsStandIn, sync.MayExport, _stage.Upload()));
         Assert.Equal(isSettled ? sync.Local.Flat() : before, Cloud.Saves[Own]);
     }
 
@@ -64,9 +64,9 @@ public sealed class CloudSyncTests : IDisposable
 
         sync.FetchRemoteData();
         Assert.Equal(Standing.Reading, sync.Stand);
-        _rig.Pass(3.9);
+        _stage.Pass(3.9);
         Assert.Equal(2, Cloud.Requests.Count(path => path == "gd"));
-        _rig.Pass(10);
+        _stage.Pass(10);
 
         Assert.Equal(3, Cloud.Requests.Count(path => path == "gd"));
         Assert.Equal(Standing.Unread, sync.Stand);
@@ -80,19 +80,19 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(Copy.Diverged, false)]
     public void A_sign_in_that_leads_to_another_account_is_always_the_players_choice(Copy theirs, bool takes)
     {
-        CloudSync sync = _rig.Connected(Copy.Equal).SignedInTo(Other, theirs).Launch();
+        CloudSync sync = _stage.Connected(Copy.Equal).SignedInTo(Other, theirs).Launch();
         Assert.True(sync.FetchSocialDataWithAuth());
-        Assert.Same(_rig.Local, sync.TakeRemoteIfAhead());
+        Assert.Same(_stage.Local, sync.TakeRemoteIfAhead());
         Assert.True(sync.TryGetRemoteData(out UserData? remote));
 
         if (takes) Assert.True(sync.TakeRemote(remote));
         else sync.KeepLocal();
 
         Mid chosen = takes ? Other : Own;
-        Assert.Same(takes ? remote : _rig.Local, sync.Local);
+        Assert.Same(takes ? remote : _stage.Local, sync.Local);
         Assert.True(sync.IsConnected(chosen) && sync.IsIdle());
         Assert.Equal(chosen, Cloud.Links[Player]);
-        Assert.Equal(takes, _rig.Upload());
+        Assert.Equal(takes, _stage.Upload());
     }
 
     [Theory]
@@ -101,7 +101,7 @@ public sealed class CloudSyncTests : IDisposable
     public void Another_account_whose_save_cannot_be_used_is_refused(Copy theirs, int? version, string reported)
     {
         using var spy = new AnalyticsSpy();
-        CloudSync sync = _rig.Connected(Copy.Equal).SignedInTo(Other, theirs).Launch();
+        CloudSync sync = _stage.Connected(Copy.Equal).SignedInTo(Other, theirs).Launch();
 
         sync.FetchSocialDataWithAuth();
 
@@ -119,10 +119,10 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(Copy.Unreadable, Verdict.KeepLocal, Standing.KeptUnreadable)]
     public void A_copy_loaded_by_hand_is_taken_at_once_if_it_is_simply_ahead(Copy copy, Verdict verdict, Standing stand)
     {
-        CloudSync sync = _rig.Connected(copy).Launch();
+        CloudSync sync = _stage.Connected(copy).Launch();
 
         Assert.Equal((verdict, stand), (sync.LoadManually(Cloud.Saves[Own]), sync.Stand));
-        Assert.Equal(verdict == Verdict.TakeRemote, sync.Local != _rig.Local);
+        Assert.Equal(verdict == Verdict.TakeRemote, sync.Local != _stage.Local);
     }
 
     [Theory]
@@ -132,15 +132,15 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(Copy.Unreadable, SyncCodeEntry.KeptUnreadable)]
     public void A_sync_code_switches_the_account_and_brings_its_progress(Copy copy, SyncCodeEntry entry)
     {
-        CloudSync sync = _rig.Connected(Copy.Newer).Launch();
+        CloudSync sync = _stage.Connected(Copy.Newer).Launch();
         sync.FetchRemoteData();
         Cloud.Saves[Other] = Bytes(copy);
 
         Assert.Equal(entry, sync.ConnectToOtherAccount(Other, Cloud.Saves[Other]));
 
-        Assert.True(_rig.Mids.TryGet(out Mid stored) && stored == Other);
-        Assert.Equal(entry == SyncCodeEntry.Taken, sync.Local != _rig.Local);
-        Assert.Equal(entry != SyncCodeEntry.KeptUnreadable, _rig.Upload());
+        Assert.True(_stage.Mids.TryGet(out Mid stored) && stored == Other);
+        Assert.Equal(entry == SyncCodeEntry.Taken, sync.Local != _stage.Local);
+        Assert.Equal(entry != SyncCodeEntry.KeptUnreadable, _stage.Upload());
     }
 
     [Theory]
@@ -150,32 +150,32 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(Copy.Newer, false)]
     public void What_another_device_uploaded_meanwhile_is_compared_before_it_is_replaced(Copy theirs, bool goes)
     {
-        CloudSync sync = _rig.Connected(Copy.Equal).Launch();
+        CloudSync sync = _stage.Connected(Copy.Equal).Launch();
         sync.FetchRemoteData();
         byte[] uploaded = Cloud.Saves[Own] = Bytes(theirs);
 
-        Assert.Equal(goes, _rig.Upload());
-        Assert.Equal(goes ? _rig.Local.Flat() : uploaded, Cloud.Saves[Own]);
+        Assert.Equal(goes, _stage.Upload());
+        Assert.Equal(goes ? _stage.Local.Flat() : uploaded, Cloud.Saves[Own]);
         if (theirs is Copy.Behind or Copy.Newer) return;
 
         sync.KeepLocal();
-        Assert.True(sync.GetWritableRemoteSlot()!.ReadyToSave(Chrono.Now()) && _rig.Upload());
+        Assert.True(sync.GetWritableRemoteSlot()!.ReadyToSave(Chrono.Now()) && _stage.Upload());
     }
 
     [Fact]
     public void An_upload_that_was_under_way_when_an_older_copy_was_taken_is_not_written_over_unseen()
     {
-        CloudSync sync = _rig.Connected(Copy.Equal).Launch();
+        CloudSync sync = _stage.Connected(Copy.Equal).Launch();
         sync.FetchRemoteData();
         Cloud.Hold();
-        Task<bool> upload = sync.GetWritableRemoteSlot()!.SaveAsync(_rig.Local.Flat(), Chrono.Now());
+        Task<bool> upload = sync.GetWritableRemoteSlot()!.SaveAsync(_stage.Local.Flat(), Chrono.Now());
 
         sync.LoadManually(Bytes(Copy.Diverged));
         Assert.True(sync.TryGetRemoteData(out UserData? older) && sync.TakeRemote(older));
         Cloud.Release();
 
-        Assert.True(_rig.Finish(upload));
-        Assert.False(_rig.Upload());
+        Assert.True(_stage.Finish(upload));
+        Assert.False(_stage.Upload());
         Assert.Equal(Standing.Held, sync.Stand);
     }
 
@@ -185,31 +185,31 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(1, true, true)]
     public void A_silent_look_up_creates_an_account_only_for_a_player_with_two_cats(int cats, bool asked, bool creates)
     {
-        if (cats == 2) _rig.Local.CatRepo.DebugAddCat((CatType)1);
-        _rig.SignedIn = Player;
-        CloudSync sync = _rig.Launch();
+        if (cats == 2) _stage.Local.CatRepo.DebugAddCat((CatType)1);
+        _stage.SignedIn = Player;
+        CloudSync sync = _stage.Launch();
 
         if (asked) sync.FetchSocialDataWithAuth();
         else sync.FetchRemoteData();
 
-        Assert.Equal((creates, creates), (sync.IsConnected(), _rig.Upload()));
+        Assert.Equal((creates, creates), (sync.IsConnected(), _stage.Upload()));
         Assert.DoesNotContain("gd", Cloud.Requests);
     }
 
     [Fact]
     public void A_guest_account_is_made_once_and_from_the_local_copy()
     {
-        CloudSync sync = _rig.StandingIn().Launch();
+        CloudSync sync = _stage.StandingIn().Launch();
         Cloud.Hold();
 
         Task<bool> first = sync.MintGuestAccountAsync();
-        Assert.False(_rig.Finish(sync.MintGuestAccountAsync()));
+        Assert.False(_stage.Finish(sync.MintGuestAccountAsync()));
         Cloud.Release();
 
-        Assert.True(_rig.Finish(first));
-        Assert.False(_rig.Finish(sync.MintGuestAccountAsync()));
-        Assert.Equal(_rig.Local.Flat(), Assert.Single(Cloud.Saves).Value);
-        Assert.True(_rig.Upload() && _rig.Finish(sync.WipeRemoteAsync()));
+        Assert.True(_stage.Finish(first));
+        Assert.False(_stage.Finish(sync.MintGuestAccountAsync()));
+        Assert.Equal(_stage.Local.Flat(), Assert.Single(Cloud.Saves).Value);
+        Assert.True(_stage.Upload() && _stage.Finish(sync.WipeRemoteAsync()));
         Assert.Empty(Assert.Single(Cloud.Saves).Value);
     }
 
@@ -218,26 +218,26 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(Player)]
     public void Member_id_zero_is_a_failed_creation(string? signedIn)
     {
-        (Cloud.NextMid, _rig.SignedIn) = (Mid.None, signedIn);
-        CloudSync sync = _rig.Launch();
+        (Cloud.NextMid, _stage.SignedIn) = (Mid.None, signedIn);
+        CloudSync sync = _stage.Launch();
 
-        if (signedIn is null) Assert.False(_rig.Finish(sync.MintGuestAccountAsync()));
+        if (signedIn is null) Assert.False(_stage.Finish(sync.MintGuestAccountAsync()));
         else sync.FetchSocialDataWithAuth();
 
-        Assert.False(sync.IsConnected() || _rig.Mids.TryGet(out _));
-        Assert.Null(_rig.LinkRecord.Read());
+        Assert.False(sync.IsConnected() || _stage.Mids.TryGet(out _));
+        Assert.Null(_stage.LinkRecord.Read());
     }
 
     [Fact]
     public void A_late_copy_of_the_account_that_was_left_is_dropped()
     {
-        CloudSync sync = _rig.Connected(Copy.Ahead).Launch();
+        CloudSync sync = _stage.Connected(Copy.Ahead).Launch();
         Cloud.Hold();
         sync.FetchRemoteData();
 
         sync.ConnectToOtherAccount(Other, Bytes(Copy.Equal));
         Cloud.Release();
-        _rig.Step();
+        _stage.Step();
 
         Assert.Equal(Standing.Read, sync.Stand);
     }
@@ -245,31 +245,31 @@ public sealed class CloudSyncTests : IDisposable
     [Fact]
     public void An_answer_that_comes_after_the_launch_has_ended_touches_no_record()
     {
-        CloudSync sync = _rig.SignedInTo(Own, Copy.Ahead).Launch();
+        CloudSync sync = _stage.SignedInTo(Own, Copy.Ahead).Launch();
         Cloud.Hold();
         sync.FetchRemoteData();
 
         sync.Dispose();
         Cloud.Release();
-        _rig.Step();
+        _stage.Step();
 
-        Assert.False(_rig.Mids.TryGet(out _) || _rig.LastSync.TryGet(out _));
-        Assert.Null(_rig.LinkRecord.Read());
+        Assert.False(_stage.Mids.TryGet(out _) || _stage.LastSync.TryGet(out _));
+        Assert.Null(_stage.LinkRecord.Read());
     }
 
     [Fact]
     public void Without_a_server_nothing_is_asked_awaited_or_logged()
     {
         Cloud.HasServer = false;
-        _rig.LinkRecord.Write(new(Player, Own, IsBound: false));
-        CloudSync sync = _rig.Connected(Copy.Ahead).Launch();
+        _stage.LinkRecord.Write(new(Player, Own, IsBound: false));
+        CloudSync sync = _stage.Connected(Copy.Ahead).Launch();
 
         sync.FetchRemoteData();
-        Assert.False(sync.FetchSocialDataWithAuth() || sync.IsBusy() || _rig.Upload());
-        _rig.Pass(5);
+        Assert.False(sync.FetchSocialDataWithAuth() || sync.IsBusy() || _stage.Upload());
+        _stage.Pass(5);
 
         Assert.Empty(Cloud.Requests);
-        Assert.Empty(_rig.Log.Messages);
+        Assert.Empty(_stage.Log.Messages);
     }
 
     [Theory]
@@ -279,41 +279,41 @@ public sealed class CloudSyncTests : IDisposable
     [InlineData(-1, true)]
     public void Uploads_are_over_a_minute_apart_unless_the_clock_was_set_back(int secondsLater, bool isReady)
     {
-        _rig.Connected(Copy.Equal).Launch().FetchRemoteData();
-        RemoteSaveSlot slot = _rig.Sync.GetWritableRemoteSlot()!;
+        _stage.Connected(Copy.Equal).Launch().FetchRemoteData();
+        RemoteSaveSlot slot = _stage.Sync.GetWritableRemoteSlot()!;
         var then = new StandardTime(5000);
         Cloud.Hold();
 
         Task<bool> upload = slot.SaveAsync([7], then);
-        Assert.False(slot.ReadyToSave(then.AddSec(100)) || _rig.Finish(slot.WipeAsync()));
+        Assert.False(slot.ReadyToSave(then.AddSec(100)) || _stage.Finish(slot.WipeAsync()));
         Cloud.Release();
 
-        Assert.True(_rig.Finish(upload) && _rig.LastSync.TryGet(out StandardTime synced) && synced == then);
+        Assert.True(_stage.Finish(upload) && _stage.LastSync.TryGet(out StandardTime synced) && synced == then);
         Assert.Equal(isReady, slot.ReadyToSave(then.AddSec(secondsLater)));
     }
 
     [Fact]
     public void An_upload_without_a_network_is_recorded_but_not_sent()
     {
-        _rig.Connected(Copy.Equal).Launch().FetchRemoteData();
+        _stage.Connected(Copy.Equal).Launch().FetchRemoteData();
         Cloud.IsReachable = false;
 
-        Assert.False(_rig.Upload());
-        Assert.Equal(HttpResult.NetworkError, _rig.Sync.LastUpload?.Result);
+        Assert.False(_stage.Upload());
+        Assert.Equal(HttpResult.NetworkError, _stage.Sync.LastUpload?.Result);
         Assert.Equal(["gd"], Cloud.Requests);
     }
 
-    SyncRig Prepare(Road road, Copy copy)
+    SyncStage Prepare(Road road, Copy copy)
     {
-        if (road == Road.StoredAccount) return _rig.Connected(copy);
+        if (road == Road.StoredAccount) return _stage.Connected(copy);
 
-        _rig.SignedInTo(Own, copy);
+        _stage.SignedInTo(Own, copy);
         Cloud.GarblesFoundSave = road == Road.SignInWithGarbledSave;
-        if (road != Road.PendingLink) return _rig;
+        if (road != Road.PendingLink) return _stage;
 
         Cloud.Links.Clear();
         Cloud.Failures.Enqueue(HttpResult.NetworkError);
-        _rig.LinkRecord.Write(new(Player, Own, IsBound: false));
-        return _rig;
+        _stage.LinkRecord.Write(new(Player, Own, IsBound: false));
+        return _stage;
     }
 }

@@ -1,18 +1,18 @@
 using Lanternloft.Accounts;
-using static Lanternloft.Tests.SyncRig;
+using static Lanternloft.Tests.SyncStage;
 
 namespace Lanternloft.Tests;
 
 [Collection(typeof(SharedState))]
 public sealed class SocialTests : IDisposable
 {
-    readonly SyncRig _rig = new();
+    readonly SyncStage _stage = new();
     readonly SlowPlatform _platform = new();
     readonly PrefStr _cell = new TransientPref().Str("cell");
 
-    FakeCloud Cloud => _rig.Cloud;
+    FakeCloud Cloud => _stage.Cloud;
 
-    public void Dispose() => _rig.Dispose();
+    public void Dispose() => _stage.Dispose();
 
     [Theory]
     [InlineData("1abc\n42", true)]
@@ -25,36 +25,36 @@ public sealed class SocialTests : IDisposable
         _cell.Value = stored;
 
         Assert.Equal(isBound is { } bound ? new LinkTarget("abc", (Mid)42, bound) : null, new SocialLinkRecord(_cell).Read());
-        Assert.Equal(isBound is null ? 1 : 0, _rig.Log.Messages.Count);
+        Assert.Equal(isBound is null ? 1 : 0, _stage.Log.Messages.Count);
     }
 
     [Fact]
     public void A_pending_link_resumes_at_launch_and_is_tried_at_growing_intervals()
     {
-        _rig.LinkRecord.Write(new(Player, Own, IsBound: false));
+        _stage.LinkRecord.Write(new(Player, Own, IsBound: false));
         for (int i = 0; i < 3; i++) Cloud.Failures.Enqueue(HttpResult.ServerError);
 
-        _rig.Launch();
-        _rig.Pass(1 + 2 + 3.8);
+        _stage.Launch();
+        _stage.Pass(1 + 2 + 3.8);
         Assert.Equal(3, Cloud.Requests.Count);
-        _rig.Pass(0.4);
+        _stage.Pass(0.4);
 
-        Assert.Equal(new(Player, Own, IsBound: true), _rig.LinkRecord.Read());
+        Assert.Equal(new(Player, Own, IsBound: true), _stage.LinkRecord.Read());
     }
 
     [Fact]
     public void The_refusal_of_a_link_that_has_changed_meanwhile_does_not_count()
     {
-        SocialLink link = _rig.Launch().Social.Link;
+        SocialLink link = _stage.Launch().Social.Link;
         Cloud.Hold();
         Cloud.Failures.Enqueue(HttpResult.ClientRejected);
 
         link.ReserveBind(Player, Own);
         link.ReserveBind(Player, Other);
         Cloud.Release();
-        _rig.Step();
+        _stage.Step();
 
-        Assert.Equal(new(Player, Other, IsBound: true), _rig.LinkRecord.Read());
+        Assert.Equal(new(Player, Other, IsBound: true), _stage.LinkRecord.Read());
     }
 
     [Fact]
@@ -62,10 +62,10 @@ public sealed class SocialTests : IDisposable
     {
         Cloud.Failures.Enqueue(HttpResult.ClientRejected);
 
-        _rig.Launch().Social.Link.ReserveBind(Player, Own);
-        _rig.Pass(5);
+        _stage.Launch().Social.Link.ReserveBind(Player, Own);
+        _stage.Pass(5);
 
-        Assert.Null(_rig.LinkRecord.Read());
+        Assert.Null(_stage.LinkRecord.Read());
         Assert.Single(Cloud.Requests);
     }
 
@@ -75,16 +75,16 @@ public sealed class SocialTests : IDisposable
     public void A_new_social_id_is_tied_to_the_devices_account_unless_it_has_its_own(bool hasOwn, Mid found, string reported)
     {
         using var spy = new AnalyticsSpy();
-        _rig.Connected(Copy.Equal).SignedInTo(Other, Copy.Ahead).LinkRecord.Write(new("former", Own, IsBound: true));
+        _stage.Connected(Copy.Equal).SignedInTo(Other, Copy.Ahead).LinkRecord.Write(new("former", Own, IsBound: true));
         if (!hasOwn) Cloud.Links.Clear();
         Cloud.Hold();
 
-        Task<FoundAccount?> search = _rig.Launch().Social.FindAccountAsync(canPrompt: true, () => [1]);
+        Task<FoundAccount?> search = _stage.Launch().Social.FindAccountAsync(canPrompt: true, () => [1]);
         Assert.Equal(["ls2", "ga2"], Cloud.Requests);
         Cloud.Release();
 
-        Assert.Equal(found, _rig.Finish(search)?.Mid);
-        Assert.Equal(new(Player, found, IsBound: true), _rig.LinkRecord.Read());
+        Assert.Equal(found, _stage.Finish(search)?.Mid);
+        Assert.Equal(new(Player, found, IsBound: true), _stage.LinkRecord.Read());
         Assert.Single(spy.Starting(reported));
         Assert.Equal(2, Cloud.Requests.Count);
     }
@@ -92,13 +92,13 @@ public sealed class SocialTests : IDisposable
     [Fact]
     public void No_second_account_is_made_while_the_first_may_still_be_repaired()
     {
-        _rig.Connected(Copy.Equal).LinkRecord.Write(new("former", Own, IsBound: true));
-        SocialLink link = _rig.Launch().Social.Link;
+        _stage.Connected(Copy.Equal).LinkRecord.Write(new("former", Own, IsBound: true));
+        SocialLink link = _stage.Launch().Social.Link;
         Cloud.Failures.Enqueue(HttpResult.NoContent);
         Cloud.Failures.Enqueue(HttpResult.NetworkError);
 
-        Assert.Null(_rig.Finish(link.GetOrCreateAccountAsync(Player, () => [1])));
-        Assert.Equal(new(Player, Own), _rig.Finish(link.GetOrCreateAccountAsync(Player, () => [1])));
+        Assert.Null(_stage.Finish(link.GetOrCreateAccountAsync(Player, () => [1])));
+        Assert.Equal(new(Player, Own), _stage.Finish(link.GetOrCreateAccountAsync(Player, () => [1])));
     }
 
     [Fact]
@@ -108,10 +108,10 @@ public sealed class SocialTests : IDisposable
 
         Task<string?>[] refused = [service.AuthAsync(canPrompt: false), service.AuthAsync(canPrompt: true)];
         Assert.Single(_platform.SignIns).SetException(new InvalidOperationException("The service is down."));
-        Assert.All(_rig.Finish(Task.WhenAll(refused)), Assert.Null);
+        Assert.All(_stage.Finish(Task.WhenAll(refused)), Assert.Null);
 
         Assert.Equal(Player, SignIn(service));
-        Assert.Equal(Player, _rig.Finish(service.AuthAsync(canPrompt: true)));
+        Assert.Equal(Player, _stage.Finish(service.AuthAsync(canPrompt: true)));
         Assert.True(service.IsAuthenticated(out _, out string? name) && name == Player && _platform.SignIns.Count == 2);
     }
 
@@ -135,7 +135,7 @@ public sealed class SocialTests : IDisposable
     {
         Task<string?> signIn = service.AuthAsync(canPrompt: true);
         _platform.SignIns[^1].SetResult((Player, ""));
-        return _rig.Finish(signIn);
+        return _stage.Finish(signIn);
     }
 
     sealed class SlowPlatform : ISocialPlatform

@@ -1,5 +1,5 @@
 using Lanternloft.Accounts;
-using static Lanternloft.Tests.SyncRig;
+using static Lanternloft.Tests.SyncStage;
 
 namespace Lanternloft.Tests;
 

@@ -5,7 +5,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Devtools;
 
-public sealed class LabelSightingTests : LabelStage
+public sealed class LabelSightingTests : LabelFixture
 {
     [Theory]
     [InlineData("Sofa", TextFit.BestFitNoWrap, "^$")]

@@ -5,7 +5,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Popups;
 
-public sealed class PopupOpeningTests : PanelTest
+public sealed class PopupOpeningTests : PanelFixture
 {
     [Theory]
     [InlineData(null)]

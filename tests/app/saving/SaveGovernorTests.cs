@@ -9,7 +9,7 @@ namespace Lanternloft.Tests.App;
 [Collection(typeof(SharedState))]
 public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 {
-    readonly SyncRig _rig = new();
+    readonly SyncStage _stage = new();
     readonly SaveFlag _flag = new();
     readonly Disk _disk = new();
     SaveGovernor _governor = null!;
@@ -51,7 +51,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         _disk.Outcome = SaveWrite.Landed;
         Task<bool> saving = _governor.SaveNowAsync(timeoutSec: 0.1f);
         Run(frames: 2);
-        Assert.True(_rig.Finish(saving));
+        Assert.True(_stage.Finish(saving));
     }
 
     [Fact]
@@ -63,7 +63,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
         Run(frames: 1);
 
-        _rig.Log.AssertOnly("The cable is loose.");
+        _stage.Log.AssertOnly("The cable is loose.");
         Assert.True(_flag.IsDirty);
     }
 
@@ -71,7 +71,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     public void What_an_urged_save_could_not_write_keeps_the_other_file_until_a_later_one_lands()
     {
         Start();
-        using var last = new LastSave(_flag, _disk, _rig.Sync);
+        using var last = new LastSave(_flag, _disk, _stage.Sync);
         bool isBoardDeleted = false;
         _disk.Outcome = SaveWrite.Failed;
 
@@ -91,13 +91,13 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Start(Copy.Equal);
         foreach (ushort gifts in new ushort[] { 5, 6 })
         {
-            _rig.Local.Statistics.GiftGave = gifts;
+            _stage.Local.Statistics.GiftGave = gifts;
             _flag.SetDirty();
             Run(frames: 5);
         }
         Assert.Equal((2, 5), (_disk.Writes, GiftsInCloud()));
 
-        Assert.True(_rig.Finish(_governor.ManualSaveToRemoteAsync()));
+        Assert.True(_stage.Finish(_governor.ManualSaveToRemoteAsync()));
         Assert.Equal(6, GiftsInCloud());
     }
 
@@ -105,16 +105,16 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     public void A_save_by_hand_waits_for_the_upload_that_is_on_its_way()
     {
         Start(Copy.Equal);
-        _rig.Cloud.Hold();
+        _stage.Cloud.Hold();
         _flag.SetDirty();
         Run(frames: 5);
-        _rig.Local.Statistics.GiftGave = 6;
+        _stage.Local.Statistics.GiftGave = 6;
 
         Task<bool> byHand = _governor.ManualSaveToRemoteAsync();
         Run(frames: 5);
-        _rig.Cloud.Release();
+        _stage.Cloud.Release();
 
-        Assert.True(_rig.Finish(byHand));
+        Assert.True(_stage.Finish(byHand));
         Assert.Equal(6, GiftsInCloud());
     }
 
@@ -131,7 +131,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         _choice.SetResult(keepsLocal);
         Run(frames: 5);
 
-        Assert.Equal((reloads, gifts, gifts), (_reloads, (int)_rig.Sync.Local.Statistics.GiftGave, GiftsInCloud()));
+        Assert.Equal((reloads, gifts, gifts), (_reloads, (int)_stage.Sync.Local.Statistics.GiftGave, GiftsInCloud()));
         Assert.Equal((false, !keepsLocal), (_flag.IsConflicted, _flag.IsDirty));
     }
 
@@ -150,20 +150,20 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         _isPlaying = false;
         Run(frames: 1);
         Assert.Equal(2, _prompts);
-        Assert.Empty(_rig.Log.Messages);
+        Assert.Empty(_stage.Log.Messages);
     }
 
     [Theory]
-    [InlineData(SyncRig.Other, Copy.Ahead, ManualLoad.Failed, 0)]
-    [InlineData(SyncRig.Own, Copy.Ahead, ManualLoad.Done, 1)]
-    [InlineData(SyncRig.Own, Copy.Behind, ManualLoad.Done, 0)]
-    [InlineData(SyncRig.Own, Copy.Newer, ManualLoad.NeedsAppUpdate, 0)]
+    [InlineData(SyncStage.Other, Copy.Ahead, ManualLoad.Failed, 0)]
+    [InlineData(SyncStage.Own, Copy.Ahead, ManualLoad.Done, 1)]
+    [InlineData(SyncStage.Own, Copy.Behind, ManualLoad.Done, 0)]
+    [InlineData(SyncStage.Own, Copy.Newer, ManualLoad.NeedsAppUpdate, 0)]
     public void A_copy_that_is_loaded_by_hand_reloads_the_home_only_when_it_is_ahead(
         Mid mid, Copy copy, ManualLoad outcome, int reloads)
     {
         Start(Copy.Equal);
 
-        Assert.Equal((outcome, reloads), (_governor.ManualLoadFromRemote(mid, SyncRig.Bytes(copy)), _reloads));
+        Assert.Equal((outcome, reloads), (_governor.ManualLoadFromRemote(mid, SyncStage.Bytes(copy)), _reloads));
     }
 
     [Theory]
@@ -173,27 +173,27 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     {
         Start(Copy.Equal);
 
-        Assert.Equal(entry, _governor.ConnectToOtherAccount(SyncRig.Other, SyncRig.Bytes(copy)).Entry);
-        Assert.Equal((moves, moves), (_rig.Sync.IsConnected(SyncRig.Other), _reloads == 1));
+        Assert.Equal(entry, _governor.ConnectToOtherAccount(SyncStage.Other, SyncStage.Bytes(copy)).Entry);
+        Assert.Equal((moves, moves), (_stage.Sync.IsConnected(SyncStage.Other), _reloads == 1));
     }
 
     [Fact]
     public void What_was_deleted_is_not_brought_back_by_the_last_save()
     {
-        _rig.Connected(Copy.Equal).Launch();
-        _rig.Slot.Write(_rig.Local.Flat());
-        using var last = new LastSave(_flag, _rig.Slot, _rig.Sync);
-        _governor = new(_flag, _rig.Sync, _rig.Slot, this);
+        _stage.Connected(Copy.Equal).Launch();
+        _stage.Slot.Write(_stage.Local.Flat());
+        using var last = new LastSave(_flag, _stage.Slot, _stage.Sync);
+        _governor = new(_flag, _stage.Sync, _stage.Slot, this);
 
-        Assert.True(_rig.Finish(_governor.DeleteAllAndDisposeAsync()));
+        Assert.True(_stage.Finish(_governor.DeleteAllAndDisposeAsync()));
         _flag.Urge();
 
-        Assert.Null(_rig.Slot.Read());
-        Assert.Empty(_rig.Cloud.Saves[SyncRig.Own]);
+        Assert.Null(_stage.Slot.Read());
+        Assert.Empty(_stage.Cloud.Saves[SyncStage.Own]);
         Assert.True(_governor.NotAvailable(warn: false));
     }
 
-    public void Dispose() => _rig.Dispose();
+    public void Dispose() => _stage.Dispose();
 
     bool ISaveGovernorDelegate.IsHomeIdle => !_isPlaying;
 
@@ -209,10 +209,10 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
     void Start(Copy? inCloud = null)
     {
-        if (inCloud is { } copy) _rig.Connected(copy);
-        _rig.Launch().FetchRemoteData();
-        _rig.StepUntil(() => !_rig.Sync.IsBusy());
-        _governor = new(_flag, _rig.Sync, _disk, this);
+        if (inCloud is { } copy) _stage.Connected(copy);
+        _stage.Launch().FetchRemoteData();
+        _stage.StepUntil(() => !_stage.Sync.IsBusy());
+        _governor = new(_flag, _stage.Sync, _disk, this);
     }
 
     void Run(int frames)
@@ -220,11 +220,11 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         for (int i = 0; i < frames; i++)
         {
             _governor.Tick();
-            _rig.Step();
+            _stage.Step();
         }
     }
 
-    int GiftsInCloud() => UserData.Unflat(_rig.Cloud.Saves[SyncRig.Own]).Statistics.GiftGave;
+    int GiftsInCloud() => UserData.Unflat(_stage.Cloud.Saves[SyncStage.Own]).Statistics.GiftGave;
 
     /// <summary>Keeps nothing, and ends each write as it is told.</summary>
     sealed class Disk : ISaveSlot

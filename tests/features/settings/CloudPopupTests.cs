@@ -24,7 +24,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         var mids = new MidStore(prefs.Str("mid"));
         var social =
             new SocialAccount(SocialService.Create(new(prefs.Str("reports"))), new(_cloud, mids, new(prefs.Str("link"))));
-        _sync = new(_cloud, social, mids, new(prefs), UserData.Unflat(SyncRig.Bytes(Copy.Equal)), slot);
+        _sync = new(_cloud, social, mids, new(prefs), UserData.Unflat(SyncStage.Bytes(Copy.Equal)), slot);
         (_codes, _governor) = (new(_cloud), new(new(), _sync, slot, this));
     }
 
@@ -42,7 +42,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     [InlineData(Copy.Ahead, null, SyncCodeEntry.Busy, "again later")]
     public void Each_end_of_a_code_is_told_and_remembered(Copy copy, HttpResult? failure, SyncCodeEntry entry, string told)
     {
-        (_, LanternCode code) = _stage.Finish(_cloud.GenerateSyncCodeAsync(SyncRig.Other, SyncRig.Bytes(copy)));
+        (_, LanternCode code) = _stage.Finish(_cloud.GenerateSyncCodeAsync(SyncStage.Other, SyncStage.Bytes(copy)));
         if (failure is { } result) _cloud.Failures.Enqueue(result);
         if (entry == SyncCodeEntry.Busy) _governor.Dispose();
         var barrier = _stage.Get<InterruptionBarrier>();
@@ -50,7 +50,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
 
         (bool accepted, _, TextKey error) = _stage.Finish(import.ProcessAsync(code));
 
-        Assert.Equal((entry, told == "", told == ""), (_codes.LastEntry?.Entry, accepted, _sync.IsConnected(SyncRig.Other)));
+        Assert.Equal((entry, told == "", told == ""), (_codes.LastEntry?.Entry, accepted, _sync.IsConnected(SyncStage.Other)));
         if (!accepted) Assert.Contains(told, TextResolver.Resolve(error));
 
         // The reload waits until the player has read that the save is unreadable.
@@ -69,7 +69,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     public void Each_way_in_which_asking_for_a_code_ends_is_remembered(HttpResult? failure, SyncCodeIssue issue)
     {
         Copy inTheCloud = issue == SyncCodeIssue.NotExportable ? Copy.Unreadable : Copy.Equal;
-        if (issue != SyncCodeIssue.NotConnected) _sync.ConnectToOtherAccount(SyncRig.Own, SyncRig.Bytes(inTheCloud));
+        if (issue != SyncCodeIssue.NotConnected) _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(inTheCloud));
         if (failure is { } result) _cloud.Failures.Enqueue(result);
         var export = new DataExportDelegate(_sync.Local, _sync, _codes);
 
@@ -87,7 +87,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         _stage.Walk("gone ByHand", "tap GuestButton", "expect \"again later\"");
         _stage.Walk("+2 tap GuestButton", "expect GuestButton Connected");
 
-        _cloud.Saves[_cloud.NextMid - 1] = SyncRig.Bytes(Copy.Newer);
+        _cloud.Saves[_cloud.NextMid - 1] = SyncStage.Bytes(Copy.Newer);
         _stage.Walk("tap ManualLoadButton", "tap ManualLoadButton", "expect \"newer version\"");
         _stage.Walk("+2 gone ManualLoadButton/Spinner");
 

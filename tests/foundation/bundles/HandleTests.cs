@@ -3,7 +3,7 @@ using Lanternloft.Trials;
 namespace Lanternloft.Tests.Foundation;
 
 [Collection(typeof(SharedState))]
-public sealed class HandleTests : BundleTest
+public sealed class HandleTests : BundleFixture
 {
     [Fact]
     public void A_handle_loads_at_its_first_use_and_then_costs_nothing()

@@ -1,7 +1,7 @@
 namespace Lanternloft.Tests.Foundation;
 
 [Collection(typeof(SharedState))]
-public sealed class LoadingTests : BundleTest
+public sealed class LoadingTests : BundleFixture
 {
     readonly List<string?> _arrived = [];
 

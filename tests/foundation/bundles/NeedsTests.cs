@@ -1,7 +1,7 @@
 namespace Lanternloft.Tests.Foundation;
 
 [Collection(typeof(SharedState))]
-public sealed class NeedsTests : BundleTest
+public sealed class NeedsTests : BundleFixture
 {
     static readonly List<string> _released = [];
 

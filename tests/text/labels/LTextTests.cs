@@ -5,7 +5,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Text;
 
-public sealed class LTextTests : LabelStage
+public sealed class LTextTests : LabelFixture
 {
     static TextForm Title => TK(Sample.Title);
 

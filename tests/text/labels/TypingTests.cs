@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Text;
 
-public sealed class TypingTests : LabelStage, ITextTyperEventListener
+public sealed class TypingTests : LabelFixture, ITextTyperEventListener
 {
     readonly LText _label;
     readonly TextTyper _typer;

@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-public sealed class CanvasRootTests : PanelTest
+public sealed class CanvasRootTests : PanelFixture
 {
     Color32 Middle => Stage.Look()[270, 480];
 

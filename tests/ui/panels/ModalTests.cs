@@ -4,7 +4,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-public sealed class ModalTests : PanelTest
+public sealed class ModalTests : PanelFixture
 {
     static readonly ModalForm _question = ModalForm.Notice(TextForm.Literal("Tea?"));
     static readonly Address _picture = AddressUtils.Of("SamplePicture");

@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-public sealed class PanelDimTests : PanelTest
+public sealed class PanelDimTests : PanelFixture
 {
     const float Full = 0.62f;
 

@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-public sealed class PanelExitTests : PanelTest
+public sealed class PanelExitTests : PanelFixture
 {
     [Fact]
     public void An_exit_that_fails_still_removes_the_panel_and_tells_its_observers()

@@ -3,7 +3,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-public sealed class PanelHostTests : PanelTest
+public sealed class PanelHostTests : PanelFixture
 {
     [Fact]
     public void A_popup_that_was_opened_before_is_seen_in_the_frame_after_the_click()

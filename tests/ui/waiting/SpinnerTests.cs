@@ -2,7 +2,7 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
 
-public sealed class SpinnerTests : PanelTest
+public sealed class SpinnerTests : PanelFixture
 {
     Spinner Spinner => Stage.Get<Spinner>();
 

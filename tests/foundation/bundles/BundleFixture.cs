@@ -3,9 +3,9 @@ using Lanternloft.Baker;
 namespace Lanternloft.Tests.Foundation;
 
 /// <summary>A few notes as the game's assets: AlbumPopup and BoxCover in one bundle, Hint, which AlbumPopup needs, in another.</summary>
-public abstract class BundleTest : IDisposable
+public abstract class BundleFixture : IDisposable
 {
-    private protected BundleTest()
+    private protected BundleFixture()
     {
         Bake.Write("a/AlbumPopup.note", "tall Hint").Write("a/BoxCover.note", "flat").Write("b/Hint.note", "bright");
         Bake.Write("Bow.note", "red").Write("locations.txt", "Bow Gift 1 17");

@@ -5,7 +5,7 @@ namespace Lanternloft.Tests.Text;
 
 /// <summary>A stage on which labels are set up in code, and which is in English again afterwards.</summary>
 [Collection(typeof(SharedState))]
-public abstract class LabelStage : IDisposable
+public abstract class LabelFixture : IDisposable
 {
     private protected UIStage Stage { get; } = new();
 

@@ -4,18 +4,18 @@ using Lanternloft.State;
 
 namespace Lanternloft.Tests;
 
-/// <summary>How a cloud copy stands to the rig's local one.</summary>
+/// <summary>How a cloud copy stands to the stage's local one.</summary>
 public enum Copy { Wiped, Equal, Behind, Ahead, Diverged, Newer, Unreadable }
 
 /// <summary>One device before a fake cloud. Set it up, then <see cref="Launch"/>.</summary>
-sealed class SyncRig : Frames, ISocialPlatform
+sealed class SyncStage : Frames, ISocialPlatform
 {
     public const Mid Own = (Mid)41, Other = (Mid)42;
     public const string Player = "ada";
 
     readonly TransientPref _prefs = new();
 
-    public SyncRig() => (Mids, LinkRecord, LastSync) = (new(_prefs.Str("mid")), new(_prefs.Str("link")), new(_prefs));
+    public SyncStage() => (Mids, LinkRecord, LastSync) = (new(_prefs.Str("mid")), new(_prefs.Str("link")), new(_prefs));
 
     public FakeCloud Cloud { get; } = new();
     public LogCapture Log { get; } = new();
@@ -40,21 +40,21 @@ sealed class SyncRig : Frames, ISocialPlatform
         _ => [1, 2, 3],
     };
 
-    public SyncRig Connected(Copy copy)
+    public SyncStage Connected(Copy copy)
     {
         Mids.Set(Own);
         Cloud.Saves[Own] = Bytes(copy);
         return this;
     }
 
-    public SyncRig SignedInTo(Mid account, Copy copy)
+    public SyncStage SignedInTo(Mid account, Copy copy)
     {
         (SignedIn, Cloud.Links[Player], Cloud.Saves[account]) = (Player, account, Bytes(copy));
         return this;
     }
 
     /// <summary>The local copy only stands in for a save that could not be read.</summary>
-    public SyncRig StandingIn()
+    public SyncStage StandingIn()
     {
         Slot.Write([0]);
         Slot.SetAside();

@@ -4,7 +4,7 @@ namespace Lanternloft.Tests.UI;
 
 /// <summary>A home in which panels are opened. Unless a test takes what was logged, nothing may have been.</summary>
 [Collection(typeof(SharedState))]
-public abstract class PanelTest : IDisposable
+public abstract class PanelFixture : IDisposable
 {
     protected static readonly Address Popup = AddressUtils.Of("SampleThirdPopup"), Screen = AddressUtils.Of("SampleScreen");
 

@@ -26,11 +26,11 @@ sealed class CueWitness : Component, ICueNotiReceiver, ICueDimHost
 }
 
 /// <summary>A baked template with the given sheet, and frames to play it in.</summary>
-sealed class CueRig : Frames
+sealed class CueStage : Frames
 {
     readonly TestBake _bake = new(new TemplateStep());
 
-    public CueRig(string sheet, string more = "")
+    public CueStage(string sheet, string more = "")
     {
         _bake.Write("colors.txt", "Ivory FFF8E9")
             .Write("templates/cues/Hop.cues", "Hop:\n 0 . y to 10 0.5s Linear")
