@@ -38,7 +38,7 @@ static class Program
     static bool Run(CommandLine line)
     {
         bool hasLoggedError = false;
-        EngineLog.Written += (_, _, kind) => hasLoggedError |= kind is not (LogKind.Message or LogKind.Warning);
+        EngineLog.Written += (_, _, kind) => hasLoggedError |= kind.IsFault;
 
         Walk? walk = line.ScriptFile is null ? null : ReadWalk(line.ScriptFile, line.Restart);
         if (line.SlowFramesFile is { } file) walk?.Script.FrameTimed = new SlowFrames(file).Note;

@@ -61,8 +61,7 @@ sealed class FlowBreaker(Func<HomeStage, Task> flow, params string[] taps)
         if (failing is null)
         {
             if (running.Exception is { } error) faults.Add($"the flow threw {error.InnerException}");
-            faults.AddRange(log.Entries.Where(entry => entry.Kind is LogKind.Error or LogKind.Assertion or LogKind.Exception)
-                .Select(entry => $"logged: {entry.Message}"));
+            faults.AddRange(log.Entries.Where(entry => entry.Kind.IsFault).Select(entry => $"logged: {entry.Message}"));
         }
 
         _ = running.Exception;

@@ -9,3 +9,12 @@ public enum LogKind : byte
     Message = 3,
     Exception = 4,
 }
+
+public static class LogKinds
+{
+    extension(LogKind kind)
+    {
+        /// <summary>Something went wrong: an error, a failed assertion or an exception.</summary>
+        public bool IsFault => kind is LogKind.Error or LogKind.Assertion or LogKind.Exception;
+    }
+}

@@ -33,7 +33,7 @@ public sealed class DizirCommandTests
         string[] words = line.Split(' ');
 
         Assert.Equal(answer, stage.RunBare(words[0], words[1..]));
-        Assert.DoesNotContain(log.Entries, entry => entry.Kind is LogKind.Error or LogKind.Exception);
+        Assert.DoesNotContain(log.Entries, entry => entry.Kind.IsFault);
     }
 
     [Fact]

@@ -30,6 +30,6 @@ public sealed class DizirPopupTests
         // A refusal is no error, and leaves the console open.
         stage.Walk("tap Pencil_InfiniteFor5Seconds", "expect Infinite.", "key End", "+0.5 tap RainbowPencil_OpenShortage");
         stage.Walk("expect Pencil_InfiniteOff", "see DizirPopup");
-        Assert.DoesNotContain(log.Entries, entry => entry.Kind is LogKind.Error or LogKind.Exception);
+        Assert.DoesNotContain(log.Entries, entry => entry.Kind.IsFault);
     }
 }

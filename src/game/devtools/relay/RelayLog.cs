@@ -13,7 +13,7 @@ sealed class RelayLog
     {
         string type = severity switch
         {
-            LogKind.Error or LogKind.Assertion or LogKind.Exception => "error",
+            { IsFault: true } => "error",
             LogKind.Warning => "warning",
             _ => "log",
         };

@@ -17,7 +17,7 @@ public sealed partial class ErrorShots
     /// <param name="now">In seconds.</param>
     public void Log(string message, string stack, LogKind type, double now)
     {
-        if (type is not (LogKind.Error or LogKind.Assertion or LogKind.Exception)) return;
+        if (!type.IsFault) return;
 
         lock (_sites)
         {

@@ -62,8 +62,7 @@ public sealed class TraceBatch
             return;
         }
 
-        bool keepsStack = kind is LogKind.Error or LogKind.Assertion or LogKind.Exception;
-        Logs.Add(new(frame, kind, message, keepsStack && stack is not null ? Cut(stack, LongestStack) : null));
+        Logs.Add(new(frame, kind, message, kind.IsFault && stack is not null ? Cut(stack, LongestStack) : null));
     }
 
     static string Cut(string text, int length) => text.Length > length ? text[..length] : text;
