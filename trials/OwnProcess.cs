@@ -3,7 +3,7 @@ using System.Runtime.InteropServices;
 
 namespace Lanternloft.Trials;
 
-/// <summary>A trial that kills a process starts its own program once more, in another role.</summary>
+/// <summary>Starts a trial, or another role of the same trial, as a process that can be killed or measured.</summary>
 static class OwnProcess
 {
     /// <summary>How the system reports a process that was killed.</summary>

@@ -1,5 +1,5 @@
 using System.Security.Cryptography;
-using Lanternloft.App;
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.State;
@@ -32,8 +32,6 @@ sealed class Ledger(string folder, int life)
     /// <summary>So many transactions have taken or given something.</summary>
     public int Deals { get; private set; }
 
-    static DiContainer? HomeNow => ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home?.Container;
-
     /// <returns>Nothing for a life that ended before its first frame.</returns>
     public static string[] Read(string folder, int life) =>
         PathOf(folder, life) is var path && File.Exists(path) ? File.ReadAllLines(path) : [];
@@ -55,7 +53,7 @@ sealed class Ledger(string folder, int life)
     /// <summary>Once a frame.</summary>
     public void Update()
     {
-        if (HomeNow is not { } home) return;
+        if (RunningGame.Home is not { } home) return;
 
         if (home != _home) Follow(home);
         NoteStand();

@@ -10,7 +10,6 @@ sealed class MonkeyEye(Rng rng)
     const int ButtonsTried = 20;
 
     readonly List<Clickable> _buttons = [];
-    readonly List<ControlProvider> _boards = [];
 
     public static TouchManager? Touch => Scenes.Find<UIInput>()?.Touch;
 
@@ -44,13 +43,6 @@ sealed class MonkeyEye(Rng rng)
 
         Collider2D thing = things[rng.Int(0, things.Length)];
         return camera.WorldToScreen(thing.Node.ToWorld(thing.Offset.To3()));
-    }
-
-    /// <summary>The play whose board is open, if one is.</summary>
-    public NonogramContext? OpenPlay()
-    {
-        Scenes.FindAll(_boards);
-        return _boards.FindLast(static board => board is { IsActive: true, Context.Board: not null })?.Context;
     }
 
     /// <summary>An empty cell that belongs to the picture and may be filled now.</summary>

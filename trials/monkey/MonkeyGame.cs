@@ -32,10 +32,6 @@ sealed class MonkeyGame : IDisposable
 
     public int Frames { get; private set; }
 
-    /// <summary>The services of the player's home; null while none stands.</summary>
-    public static DiContainer? Home =>
-        ProjectContext.Instance?.Container is { } app ? app.Resolve<HomeKeeper>().Home?.Container : null;
-
     public void Start(LaunchRoute route, MonkeySave? save = null)
     {
         // What a new process would not know.

@@ -1,3 +1,4 @@
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 
 namespace Lanternloft.Trials;
@@ -64,7 +65,7 @@ sealed class MonkeyHand(MonkeyGame game, Rng rng)
     /// <summary>Without this the monkey would never win, and see little of the game.</summary>
     public void FillRightCell()
     {
-        if (_eye.OpenPlay() is not { } play || _eye.AnyRightCell(play) is not { } cell)
+        if (RunningGame.Controls?.Context is not { } play || _eye.AnyRightCell(play) is not { } cell)
         {
             ClickButton();
             return;

@@ -59,14 +59,14 @@ sealed class MonkeyPlay : IDisposable
             for (int end = _hand.Events + EventsBetweenRests; _hand.Events < end && _faults is [];) Act();
             if (_faults is []) _wayHome.Go(_faults);
             if (_faults is []) InspectHome();
-            if (_faults is [] && rests % RestsBetweenQuits == 0) StartAgain(MonkeyGame.Home!.Resolve<UserData>());
+            if (_faults is [] && rests % RestsBetweenQuits == 0) StartAgain(RunningGame.Home!.Resolve<UserData>());
         }
         return _faults is [] ? "" : Describe();
     }
 
     void Act()
     {
-        if (_rng.Int(0, DeedsBetweenSuddenQuits) == 0) StartAgain(MonkeyGame.Home?.Resolve<UserData>());
+        if (_rng.Int(0, DeedsBetweenSuddenQuits) == 0) StartAgain(RunningGame.Home?.Resolve<UserData>());
         else _hand.Act();
     }
 
@@ -76,7 +76,7 @@ sealed class MonkeyPlay : IDisposable
         List<string> faults = [];
         for (int frame = 0; frame < FramesToSettle; frame++)
         {
-            faults = [.. HomeInspection.FindFaults(MonkeyGame.Home!)];
+            faults = [.. HomeInspection.FindFaults(RunningGame.Home!)];
             if (faults is []) return;
             _game.RunFrame(0.1);
         }
@@ -118,7 +118,7 @@ sealed class MonkeyPlay : IDisposable
 
     void Hear(string message, string stack, LogKind kind)
     {
-        if (kind is LogKind.Message or LogKind.Warning || Array.Exists(_complaints, message.Contains)) return;
+        if (!kind.IsFault || Array.Exists(_complaints, message.Contains)) return;
 
         _faults.Add($"It logged: {message}\n{stack}\n{Walk.DescribeGame()}");
     }

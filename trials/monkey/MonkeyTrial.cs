@@ -35,8 +35,9 @@ public sealed class MonkeyTrial : ITrial
     /// <summary>Plays from one save in a new process, which shares nothing with this one.</summary>
     public static (bool Passed, string Findings) PlayApart(string save, int events, ulong seed)
     {
-        string[] arguments = [typeof(MonkeyTrial).Assembly.Location, "trial", "monkey", $"{events}", $"{seed}", save];
-        using Process game = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        ProcessStartInfo start = OwnProcess.Role(new MonkeyTrial(), $"{events}", $"{seed}", save);
+        start.RedirectStandardOutput = true;
+        using Process game = Process.Start(start)!;
         string findings = game.StandardOutput.ReadToEnd();
         game.WaitForExit();
         return (game.ExitCode == 0, findings.TrimEnd());

@@ -64,8 +64,9 @@ sealed class TowerMemoryTrial : ITrial
 
     public static double InItsOwnProcess()
     {
-        string[] arguments = [typeof(TowerMemoryTrial).Assembly.Location, "trial", new TowerMemoryTrial().Name];
-        using Process trial = Process.Start(new ProcessStartInfo("dotnet", arguments) { RedirectStandardOutput = true })!;
+        ProcessStartInfo start = OwnProcess.Role(new TowerMemoryTrial());
+        start.RedirectStandardOutput = true;
+        using Process trial = Process.Start(start)!;
         return double.Parse(trial.StandardOutput.ReadToEnd());
     }
 

@@ -20,17 +20,7 @@ static class BoardWords
         new("marked COLUMN ROW MARK", line => Expect(CellOf(line, 1), MarkOf(line, 3))),
     ];
 
-    static ControlProvider? Controls
-    {
-        get
-        {
-            List<ControlProvider> all = [];
-            Scenes.FindAll(all);
-            return all.FindLast(controls => controls is { IsActive: true, Context: not null });
-        }
-    }
-
-    static NonogramContext Play => Controls?.Context ?? throw new ScriptFailure("The board has closed.");
+    static NonogramContext Play => RunningGame.Controls?.Context ?? throw new ScriptFailure("The board has closed.");
 
     static Coord CellOf(ScriptLine line, int word) => new(IndexOf(line, word), IndexOf(line, word + 1));
 
@@ -52,7 +42,7 @@ static class BoardWords
     static async Task UntilAsync(ScriptPlayer player, Func<NonogramContext, string?> obstacle)
     {
         await player.PassAsync();
-        await player.UntilAsync(() => Controls?.Context is { } play ? obstacle(play) : "No board is open.");
+        await player.UntilAsync(() => RunningGame.Controls?.Context is { } play ? obstacle(play) : "No board is open.");
     }
 
     static async Task SolveAsync(ScriptPlayer player, int cellsLeft)
@@ -101,7 +91,7 @@ static class BoardWords
         for (Coord cell = first; cell.X <= last.X; cell += (1, 0))
         {
             await SteerAsync(player, cell);
-            await TapAsync(player, Controls!.CrossControl.ButtonFor(FillState.O).Key);
+            await TapAsync(player, RunningGame.Controls!.CrossControl.ButtonFor(FillState.O).Key);
         }
     }
 

@@ -29,9 +29,7 @@ static class HomeWords
         new("answered", _ => AnsweredAsync),
     ];
 
-    static DiContainer? HomeOrNull => ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home?.Container;
-
-    static DiContainer Home => HomeOrNull ?? throw new ScriptFailure("There is no home.");
+    static DiContainer Home => RunningGame.Home ?? throw new ScriptFailure("There is no home.");
 
     static TowerSkinKey LookOf(ScriptLine line) => Enum.TryParse(line[1], out TowerSkinKey look) && Enum.IsDefined(look)
         ? look
@@ -108,7 +106,8 @@ static class HomeWords
     static async Task ReloadAsync(ScriptPlayer player, DiContainer old, HomeEntryKind kind)
     {
         old.Resolve<HomeReloader>().ReloadNow(kind);
-        await player.UntilAsync(() => HomeOrNull is null || HomeOrNull == old ? "The new home has not been built." : null);
+        await player.UntilAsync(
+            () => RunningGame.Home is { } home && home != old ? null : "The new home has not been built.");
     }
 
     // The lobby is floor 0.
