@@ -26,17 +26,14 @@ public sealed class PreloadTests : IDisposable
     [Fact]
     public void A_stale_ad_is_thrown_away_and_the_load_waits_for_a_fresh_one()
     {
-        var clock = new MovedClock();
-        TimeProvider before = Chrono.Source;
-        using var restore = new Undo(() => Chrono.Source = before);
-        Chrono.Source = clock;
+        using var clock = new FixedClock();
         Task<bool> load = _slot.LoadAsync();
         _direct.Fill();
         Assert.True(_stage.Finish(load));
 
-        clock.Now += TimeSpan.FromMinutes(55);
+        clock.Advance(TimeSpan.FromMinutes(55));
         Assert.True(_slot.CanPlay());
-        clock.Now += TimeSpan.FromMinutes(1);
+        clock.Advance(TimeSpan.FromMinutes(1));
         load = _slot.LoadAsync();
         Pass(2);
         Assert.Equal((false, 1), (load.IsCompleted, _direct.Destroyed));
@@ -232,12 +229,5 @@ public sealed class PreloadTests : IDisposable
         _direct.Fail(BadRequestCode);
         Pass(2);
         return slot;
-    }
-
-    sealed class MovedClock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = new(2025, 5, 14, 10, 0, 0, TimeSpan.Zero);
-
-        public override DateTimeOffset GetUtcNow() => Now;
     }
 }

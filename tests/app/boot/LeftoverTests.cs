@@ -1,7 +1,6 @@
 using System.Reflection;
 using System.Runtime.CompilerServices;
 using Lanternloft.App;
-using Lanternloft.GameSetup;
 using Lanternloft.Tower;
 using Lanternloft.UI;
 using Lanternloft.World;
@@ -18,7 +17,7 @@ public sealed class LeftoverTests : IDisposable
     const int Slack = 5;
 
     readonly LogCapture _log = new();
-    readonly HomeStage _stage = HomeStage.WithTower(Populator.Newb(GameDate.Today()).Apply("TutorialDone true; StoryAt 6").User);
+    readonly HomeStage _stage = HomeStage.WithTower(Players.At("TutorialDone true; StoryAt 6"));
 
     [Fact]
     public void Relaunches_leave_nothing_behind() => Repeat(_ =>

@@ -19,7 +19,7 @@ public class AchievementTests
     [Fact]
     public void A_goal_is_news_once_and_the_next_is_watched_after_the_claim()
     {
-        using var stage = new HomeStage(Player("Cat Rock Zero; Cat Nerd Zero"));
+        using var stage = new HomeStage(Players.At("Cat Rock Zero; Cat Nerd Zero"));
         var (storage, transactor) = (stage.Get<FulfilledAchievementStorage>(), stage.Get<ITransactor>());
         List<AchievementKey> news = [];
         storage.OnSet += news.Add;
@@ -36,7 +36,7 @@ public class AchievementTests
     [Fact]
     public void Only_its_own_furniture_fulfils_a_room()
     {
-        using var stage = new HomeStage(Player("Cat Rock Zero; GoldAt 900"));
+        using var stage = new HomeStage(Players.At("Cat Rock Zero; GoldAt 900"));
         stage.Player.CatRepo[CatType.Normal].InteriorInven.Add(Tables.Interior[CatType.Normal].BuildAllMask());
 
         Assert.True(stage.Get<ITransactor>().ExecuteInteriorPurchase(new(CatType.Rock, 0)));
@@ -49,7 +49,7 @@ public class AchievementTests
     [Fact]
     public void The_list_runs_from_claimable_over_open_and_locked_to_done_and_hides_what_is_unmet()
     {
-        UserData player = Player("Furnished Normal");
+        UserData player = Players.At("Furnished Normal");
         player.AchievementRepo[Cats].CurrentStage = AchievementStage.AllCompleted;
         using var stage = new HomeStage(player);
 
@@ -62,7 +62,7 @@ public class AchievementTests
     [Fact]
     public void The_platform_hears_of_claimed_and_waiting_goals_but_not_of_rooms()
     {
-        UserData player = Player("Furnished Normal");
+        UserData player = Players.At("Furnished Normal");
         player.AchievementRepo[Furniture].CurrentStage = AchievementStage.Stage1;
         using var stage = new HomeStage(player);
         var platform = new Platform();
@@ -77,7 +77,7 @@ public class AchievementTests
     [Fact]
     public void A_room_is_stamped_through_to_its_ribbon()
     {
-        using var stage = new HomeStage(Player("Furnished Normal; GoldAt 0"));
+        using var stage = new HomeStage(Players.At("Furnished Normal; GoldAt 0"));
         stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.AchievementPopup));
 
         stage.TapUntil(() => stage.Player.AchievementRepo.IsAllCompleted(ToastsRoom), "Achievement7/ClaimRewardButton");
@@ -90,7 +90,7 @@ public class AchievementTests
     [Fact]
     public void A_reward_that_meets_the_goal_for_gold_makes_that_card_claimable()
     {
-        UserData player = Player("Furnished Normal");
+        UserData player = Players.At("Furnished Normal");
         player.Statistics.GoldEarn = new(499);
         foreach (AchievementInfo info in Tables.Achievement.Where(info => info.Key is not (ToastsRoom or GoldEarned)))
             player.AchievementRepo[info.Key].CurrentStage = AchievementStage.AllCompleted;
@@ -104,7 +104,7 @@ public class AchievementTests
     [Fact]
     public void Pencils_arrive_even_if_the_popup_is_closed_under_the_stamp()
     {
-        UserData player = Player("PencilAt 30");
+        UserData player = Players.At("PencilAt 30");
         player.Statistics.PlayDays = 2;
         using var stage = new HomeStage(player);
         stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.AchievementPopup));

@@ -19,7 +19,7 @@ public class AlbumTests
     [InlineData(Relationship.Third, false, false, false)]
     public void A_secret_is_sealed_then_new_then_plain(Relationship at, bool isMarked, bool isSealed, bool isNew)
     {
-        using var stage = new HomeStage(Player($"Cat Normal {at}"));
+        using var stage = new HomeStage(Players.At($"Cat Normal {at}"));
         if (isMarked) stage.Get<CatNewMarks>().SetUnlockedTriviaOnRelationship(Toast, at);
         stage.Finish(Open(stage).OpenDetailAsync(Toast));
 
@@ -29,7 +29,7 @@ public class AlbumTests
     [Fact]
     public void What_was_read_is_new_no_longer()
     {
-        using var stage = new HomeStage(Player("Cat Normal Fourth; FavouriteFound Normal"));
+        using var stage = new HomeStage(Players.At("Cat Normal Fourth; FavouriteFound Normal"));
         CatNewMarks marks = stage.Get<CatNewMarks>();
         marks.Debug_SetGivenAndBefore(Toast, Relationship.Fourth);
         Open(stage);
@@ -42,7 +42,7 @@ public class AlbumTests
     [Fact]
     public void A_cat_under_its_cover_is_a_stranger_and_its_page_is_pointed_to()
     {
-        using var stage = new HomeStage(Player("MissionsDone"));
+        using var stage = new HomeStage(Players.At("MissionsDone"));
         CatType thirteenth = stage.Player.CatRepo[12].Type;
         stage.Get<CatNewMarks>().SetCat(thirteenth);
         AlbumPresenter album = Open(stage);
@@ -57,7 +57,7 @@ public class AlbumTests
     [Fact]
     public void The_late_dot_of_an_uncovered_cat_does_not_land_on_another()
     {
-        using var stage = new HomeStage(Player("MissionsDone"));
+        using var stage = new HomeStage(Players.At("MissionsDone"));
         stage.Get<CatNewMarks>().SetCat(Toast);
         Open(stage);
 
@@ -81,7 +81,7 @@ public class AlbumTests
         }
     }, [])
     {
-        Player = () => Player("Cat Normal Fourth; Cat Rock Fourth"),
+        Player = () => Players.At("Cat Normal Fourth; Cat Rock Fourth"),
     }.Run();
 
     [Theory]
@@ -89,7 +89,7 @@ public class AlbumTests
     [InlineData(Lang.Japanese)]
     public void Every_cat_has_its_hidden_letters_covered_and_no_others(Lang lang)
     {
-        using var stage = new HomeStage(Player("MissionsDone"));
+        using var stage = new HomeStage(Players.At("MissionsDone"));
         using var language = new InLanguage(lang);
         AlbumPresenter album = Open(stage);
         foreach (CatModel cat in stage.Player.CatRepo)

@@ -78,7 +78,7 @@ public sealed class AscensionPlayTests : IDisposable
         Assert.True(Play.Timer.IsPaused);
         Assert.Equal(MoneyReadouts.Gold, _stage.Get<Hud>().Shown.Readouts);
 
-        Populate("GoldAt 3");
+        _stage.Populate("GoldAt 3");
         _stage.Walk("tap ContinueButton", "gone AscensionFailPopup");
         _stage.Pass(seconds: 1);
         Assert.Equal((0, 3), (Player.Wallet.Gold.Val, ShownHearts));
@@ -123,7 +123,7 @@ public sealed class AscensionPlayTests : IDisposable
     public void The_introducing_play_refills_its_hearts_and_reports_how_often()
     {
         using var spy = new AnalyticsSpy();
-        Populate("Cleared Normal 200 false; AscensionIntroDone");
+        _stage.Populate("Cleared Normal 200 false; AscensionIntroDone");
         Player.Ascension.Onboarding = AscensionOnboarding.Intro03Owed;
         _stage.StartPuzzle(new(NonogramMainTrack.Normal, AscensionGrade.G1, NonogramLevelIndex.First));
         _stage.Walk("see AscensionBottomPencilGuy/Speech");
@@ -146,7 +146,7 @@ public sealed class AscensionPlayTests : IDisposable
     [InlineData(true)]
     public void The_counter_gets_all_gold_of_a_promoting_win_even_if_the_result_is_cut_short(bool isCut)
     {
-        Populate("AscensionAt 1 4");
+        _stage.Populate("AscensionAt 1 4");
         Start(AscensionGrade.G1);
         DisplayValue counter = _stage.Get<DisplayValues>().Gold;
         counter.Set(Player.Wallet.Gold.Val);
@@ -166,7 +166,7 @@ public sealed class AscensionPlayTests : IDisposable
     [Fact]
     public void A_tap_lands_one_step_of_the_result_and_the_next_plays_on()
     {
-        Populate("AscensionAt 4 3");
+        _stage.Populate("AscensionAt 4 3");
         Start(AscensionGrade.G3);
         Play.Fill();
         _stage.Walk("see JewelGain");
@@ -194,7 +194,7 @@ public sealed class AscensionPlayTests : IDisposable
     [InlineData(11, "gone TopBadge")]
     public void Only_one_of_the_best_times_gets_a_badge(byte percentile, string check)
     {
-        Populate("GradeCleared Normal G1 5");
+        _stage.Populate("GradeCleared Normal G1 5");
         Start(AscensionGrade.G1);
         Play.Fill();
         _stage.Walk("see AscensionResultPanel/Buttons");
@@ -207,7 +207,7 @@ public sealed class AscensionPlayTests : IDisposable
     [Fact]
     public void A_replay_books_nothing_and_shows_no_reward()
     {
-        Populate("GradeCleared Normal G2 5; AscensionAt 2 1");
+        _stage.Populate("GradeCleared Normal G2 5; AscensionAt 2 1");
         Start(AscensionGrade.G1);
         Gold gold = Player.Wallet.Gold;
         Play.Fill();
@@ -219,17 +219,15 @@ public sealed class AscensionPlayTests : IDisposable
 
     T? Popup<T>() where T : class => _stage.Get<PopupStack>().FirstOrDefault<T>();
 
-    void Populate(string steps) => GameSetup.Populator.Over(Player, _stage.Get<UserPref>()).Apply(steps);
-
     /// <param name="gold">Also makes pencils infinite, so that a continue costs gold.</param>
     void Start(AscensionGrade grade, int? gold = null)
     {
-        Populate("Cleared Normal 200 false; AscensionIntroDone; RainbowPencilAt 9");
-        if (grade != AscensionGrade.G1) Populate($"GradeCleared Normal {grade.Prev()} 100");
+        _stage.Populate("Cleared Normal 200 false; AscensionIntroDone; RainbowPencilAt 9");
+        if (grade != AscensionGrade.G1) _stage.Populate($"GradeCleared Normal {grade.Prev()} 100");
         _stage.StartPuzzle(_lv = new(NonogramMainTrack.Normal, grade, NonogramLevelIndex.First));
         if (gold is null) return;
 
-        Populate($"GoldAt {gold}");
+        _stage.Populate($"GoldAt {gold}");
         Player.PencilState.InfiniteExpire = StandardTime.FarFuture;
     }
 

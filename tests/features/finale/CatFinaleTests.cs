@@ -18,7 +18,7 @@ public sealed class CatFinaleTests
     [Fact]
     public void The_last_piece_leads_to_the_finale_which_is_booked_only_after_its_hearts()
     {
-        UserData player = Player(AllWishesGranted + "; GoldAt 900");
+        UserData player = Players.At(AllWishesGranted + "; GoldAt 900");
         for (int piece = 0; piece < Tables.Interior[CatType.Normal].Count; piece++)
             if (piece != 5) player.CatRepo[CatType.Normal].InteriorInven.Add((InteriorIndex)piece);
         using var stage = HomeStage.WithTower(player);
@@ -56,7 +56,7 @@ public sealed class CatFinaleTests
         new FlowBreaker(stage => stage.Get<CatFinaleRunner>().RunAsync(CatType.Normal), _throughAll)
         {
             WithTower = true,
-            Player = () => Player(Furnished),
+            Player = () => Players.At(Furnished),
             Expect = _ => Assert.NotEqual(BgmKeyUtils.HashBgmKey("BoxCompleted"), BgmPlayer.Playing.Key),
         }.Run();
 

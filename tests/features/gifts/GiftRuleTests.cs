@@ -1,7 +1,6 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
-using static Lanternloft.Tests.Features.TowerPlay;
 
 namespace Lanternloft.Tests.Features;
 
@@ -10,7 +9,7 @@ public class GiftRuleTests
 {
     static BitField64 Unlocked(string steps)
     {
-        UserData player = Player(steps);
+        UserData player = Players.At(steps);
         return GiftSampler.BuildUnlockMask(player.CatRepo.Mask, player.MissionResult);
     }
 
@@ -44,7 +43,7 @@ public class GiftRuleTests
     [Fact]
     public void The_book_begins_with_the_first_gift_and_ends_with_the_locked_ones()
     {
-        UserData player = Player("StoryAt 14; GiftGiven 2");
+        UserData player = Players.At("StoryAt 14; GiftGiven 2");
         var cells = GiftCollection.BuildCellData(player.GiftUncoverReg, player.CatRepo.Mask, player.MissionResult);
 
         Assert.Equal((GiftSampler.TutorialGift, GiftEncycloCell.State.Hidden), cells[0]);

@@ -13,7 +13,7 @@ public class GiftShopTests
 
     static HomeStage InShop(string steps)
     {
-        var stage = new HomeStage(Player(steps));
+        var stage = new HomeStage(Players.At(steps));
         stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.GiftShop));
         stage.Pass(1);
         return stage;
@@ -89,7 +89,7 @@ public class GiftShopTests
         new FlowBreaker(GiveAsync, ["KeepGem", .. Reading, "ConfirmButton"])
         {
             WithTower = true,
-            Player = () => Player($"CatMissions Normal 5 false; GiftGiven 0; GoldAt 50{steps}"),
+            Player = () => Players.At($"CatMissions Normal 5 false; GiftGiven 0; GoldAt 50{steps}"),
             Arrange = stage => (answers, shop) = (0, stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.GiftShop))),
             Expect = stage =>
             {
@@ -116,7 +116,7 @@ public class GiftShopTests
     [Fact]
     public void A_home_that_has_news_of_the_shop_comes_without_its_keys()
     {
-        using var stage = HomeStage.WithTower(Player("StoryAt 14; Flag OtherlandOpen"));
+        using var stage = HomeStage.WithTower(Players.At("StoryAt 14; Flag OtherlandOpen"));
         stage.StepUntil(() =>
         {
             Assert.False(stage.Get<Hud>().ShowsTheHome);
@@ -130,7 +130,7 @@ public class GiftShopTests
         new FlowBreaker(VisitAsync, ["Exclamation/Tap", .. Reading, "PointerGuideLayer/HitArea"])
         {
             WithTower = true,
-            Player = () => Player("CatMissions Normal 5 false"),
+            Player = () => Players.At("CatMissions Normal 5 false"),
         }.Run();
 
         // It is left in the middle of its tutorial.

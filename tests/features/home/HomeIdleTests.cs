@@ -1,5 +1,4 @@
 using Lanternloft.Features;
-using Lanternloft.GameSetup;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -10,7 +9,7 @@ public sealed class HomeIdleTests : IDisposable
 {
     static readonly Vector2 _sky = new(8, 400);
 
-    readonly HomeStage _stage = HomeStage.WithTower(Populator.Newb(GameDate.Today()).Apply("TutorialDone true").User);
+    readonly HomeStage _stage = HomeStage.WithTower(Players.At("TutorialDone true"));
     readonly HomeWidgetIdleDaemon _idle;
 
     public HomeIdleTests()

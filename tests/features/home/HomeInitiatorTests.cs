@@ -50,7 +50,7 @@ public sealed class HomeInitiatorTests
     [Fact]
     public void A_player_who_left_before_their_first_picture_is_led_back_to_it()
     {
-        using var stage = HomeStage.WithTower(Populator.Newb(GameDate.Today()).Apply("MissionRunning false").User);
+        using var stage = HomeStage.WithTower(Players.At("MissionRunning false"));
         stage.StepUntil(() => stage.Get<PointerGuider>().Guiding);
         stage.Pass(1.5);
         stage.Click(stage.Get<SceneObjectReg>()[SceneObjectId.NonogramPlayWidgetGuide].Node);

@@ -1,5 +1,4 @@
 using Lanternloft.Features;
-using Lanternloft.GameSetup;
 using Lanternloft.State;
 
 namespace Lanternloft.Tests.Features;
@@ -9,7 +8,7 @@ sealed class PanelStage : HomeStage
 {
     public PanelStage(string steps = "")
     {
-        if (steps != "") Populator.Over(Player, Get<UserPref>()).Apply(steps);
+        if (steps != "") this.Populate(steps);
         Panel = Scopes.Home.InstantiateTemplate(B.TemplateSync(Address.HomePanel)!, Root.Content);
         Step(2);
     }

@@ -1,6 +1,5 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
-using Lanternloft.GameSetup;
 using Lanternloft.State;
 using Lanternloft.UI;
 using static Lanternloft.Features.ReferralCodeVerificationResult;
@@ -77,8 +76,7 @@ public sealed class InviteTests
         using var server = new TestServer();
         ServiceSettings.Current = server.Settings;
         using var disconnect = new Undo(() => ServiceSettings.Current = new());
-        using var stage = new HomeStage(
-            Populator.Newb(GameDate.Today()).Apply($"TutorialDone true; FriendsAt {friendsBefore}").User);
+        using var stage = new HomeStage(Players.At($"TutorialDone true; FriendsAt {friendsBefore}"));
         Http.LeastTimeout = InputScript.RealPatience;   // until the stage ends
         Pencil before = stage.Player.PencilState.Pencil;
         var api = new ReferralApi(server.Settings.ReferralServer, TestServer.SendPatiently);

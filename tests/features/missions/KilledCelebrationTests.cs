@@ -33,7 +33,7 @@ public sealed class KilledCelebrationTests
     static List<Dictionary<string, string>> BuyGrantAndMoveIn(out int pencils)
     {
         using var game = new KilledGame(
-            () => IdentityStore.Real().Save.Write(TowerPlay.Player("StoryAt 4; MissionRunning false; GoldAt 20").Flat()));
+            () => IdentityStore.Real().Save.Write(Players.At("StoryAt 4; MissionRunning false; GoldAt 20").Flat()));
         pencils = game.Player.PencilState.Pencil.Value;
         List<Dictionary<string, string>> moments = [];
         game.AfterFrame = () =>

@@ -132,7 +132,7 @@ public sealed class MissionTests
         new FlowBreaker(stage => stage.Get<IMissionRunner>().RunAcceptMissionAsync(_second), "AcceptButton", "LeaveShop")
         {
             WithTower = true,
-            Player = () => Player("StoryAt 1"),
+            Player = () => Players.At("StoryAt 1"),
         }.Run();
 
     [Fact]
@@ -141,14 +141,18 @@ public sealed class MissionTests
         [.. Reading, "AcceptButton", "LeaveShop"])
     {
         WithTower = true,
-        Player = () => Player("StoryAt 3; Cat Rock Zero"),
+        Player = () => Players.At("StoryAt 3; Cat Rock Zero"),
     }.Run();
 
     [Fact]
     public void The_guide_to_the_first_puzzle_cannot_get_stuck_and_plays_only_when_it_is_followed()
     {
         var play = new PlaySpy();
-        new FlowBreaker(GuideAsync, "PointerGuideLayer/HitArea") { WithTower = true, Player = () => Player("StoryAt 1") }.Run();
+        new FlowBreaker(GuideAsync, "PointerGuideLayer/HitArea")
+        {
+            WithTower = true,
+            Player = () => Players.At("StoryAt 1"),
+        }.Run();
 
         async Task GuideAsync(HomeStage stage)
         {
@@ -165,7 +169,7 @@ public sealed class MissionTests
         new FlowBreaker(stage => stage.Get<NextMissionLead>().WalkToAsync(CatType.Rock))
         {
             WithTower = true,
-            Player = () => Player("StoryAt 6"),
+            Player = () => Players.At("StoryAt 6"),
         }.Run();
 
     [Fact]
@@ -175,7 +179,7 @@ public sealed class MissionTests
         new FlowBreaker(stage => stage.Get<IMissionRunner>().RunCompleteMissionAsync(third), [.. Reading, "GoOn"])
         {
             WithTower = true,
-            Player = () => Player("StoryAt 2; MissionRunning true"),
+            Player = () => Players.At("StoryAt 2; MissionRunning true"),
             Expect = stage =>
             {
                 Assert.True(stage.Player.MissionResult.IsCompleted(third));

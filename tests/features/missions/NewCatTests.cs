@@ -18,7 +18,7 @@ public sealed class NewCatTests
     [InlineData("MissionsDone", MoveInBoxAnimType.Lock, null)]
     public void The_wrapped_room_tells_what_it_waits_for(string steps, MoveInBoxAnimType answer, CatType? waiting)
     {
-        using var stage = new HomeStage(Player(steps));
+        using var stage = new HomeStage(Players.At(steps));
 
         stage.Scopes.Home.Instantiate<MoveInBoxTapDelegate>().Run(out MoveInBoxAnimType anim, out var message, out CatType? cat);
 
@@ -84,7 +84,7 @@ public sealed class NewCatTests
         new FlowBreaker(stage => stage.Get<INewCatFlow>().RunRegularAsync(CatType.Rock), _welcoming)
         {
             WithTower = true,
-            Player = () => Player("StoryAt 1"),
+            Player = () => Players.At("StoryAt 1"),
             Expect = stage => AssertMovedIn(stage, CatType.Rock),
         }.Run();
 
@@ -95,7 +95,7 @@ public sealed class NewCatTests
         new FlowBreaker(MoveInAsync, _welcoming)
         {
             WithTower = true,
-            Player = () => Player("StoryAt 1"),
+            Player = () => Players.At("StoryAt 1"),
             Expect = stage =>
             {
                 AssertMovedIn(stage, CatType.Pirate);

@@ -1,6 +1,4 @@
 using Lanternloft.Devtools;
-using Lanternloft.GameSetup;
-using Lanternloft.State;
 
 namespace Lanternloft.Tests.Features;
 
@@ -12,12 +10,10 @@ static class TowerPlay
     /// <summary>What gets a player through a cat's close-up.</summary>
     public static readonly string[] Reading = ["Choice1", "Continue"];
 
-    public static UserData Player(string steps) => Populator.Newb(GameDate.Today()).Apply(steps).User;
-
     /// <summary>The home of such a player, after its entrance.</summary>
     public static HomeStage Home(string steps, int width = 540, int height = 960)
     {
-        var stage = HomeStage.WithTower(Player(steps), width, height);
+        var stage = HomeStage.WithTower(Players.At(steps), width, height);
         stage.Pass(1.5);
         return stage;
     }

@@ -70,7 +70,7 @@ public sealed class OrgelFlowTests
         new FlowBreaker(VisitAsync, [.. Reading, "PointerGuideLayer/HitArea"])
         {
             WithTower = true,
-            Player = () => Player("StoryAt 2"),
+            Player = () => Players.At("StoryAt 2"),
             Expect = stage => Assert.Equal(1, stage.Get<DisplayValues>().Filbert.Value),
         }.Run();
 

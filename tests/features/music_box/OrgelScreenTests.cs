@@ -4,7 +4,6 @@ using Lanternloft.Nonogram;
 using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
-using static Lanternloft.Tests.Features.TowerPlay;
 
 namespace Lanternloft.Tests.Features;
 
@@ -18,7 +17,7 @@ public sealed class OrgelScreenTests
     /// <summary>A player in the middle of the first week of May 2025, which began on the 14th.</summary>
     internal static UserData PlayerWith(int solved, string steps = Gems, OrgelPhase phase = OrgelPhase.Reward0)
     {
-        UserData player = Player(steps);
+        UserData player = Players.At(steps);
         OrgelState state = player.OrgelEvent.Unlock(Box, OrgelDate.FromLocal(new(2025, 5, 14, 12, 0, 0)), replaceCurrent: true);
         (state.Progress, state.Phase, player.OrgelEvent.LastPlayed) = (BitField32.Ones(solved), phase, Box);
         return player;

@@ -126,7 +126,7 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
     [InlineData(false)]
     public void Full_pencils_call_a_player_who_has_allowed_it_and_the_tap_counts_once(bool allows)
     {
-        using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply("PencilAt 0").User);
+        using var stage = new HomeStage(Players.At("PencilAt 0"));
         using var spy = new AnalyticsSpy();
         var focus = new AppFocusHandler(stage.Get<UserState>(), stage.Scopes.Home.Instantiate<AppReturn>());
         if (allows) stage.Finish(MobileNotificationManager.AuthorizeAsync());
@@ -152,7 +152,7 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
     [InlineData("key Escape", "Granted=0, Direct=0, Ok=0", true)]
     public void The_question_comes_again_after_two_hours_until_it_is_granted(string answer, string reported, bool comesAgain)
     {
-        using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply("Cleared Normal 5 false").User);
+        using var stage = new HomeStage(Players.At("Cleared Normal 5 false"));
         using var spy = new AnalyticsSpy();
         MobileNotificationManager.Initialize();
         var flow = stage.Scopes.Home.Instantiate<NotiAskFlow>();

@@ -18,7 +18,7 @@ public sealed class OtherlandModelTests
     public void The_totem_thanks_before_it_reminds_and_reminds_before_it_asks(
         string steps, CatType? inProgress, CatType? target, string does)
     {
-        UserData player = TowerPlay.Player(steps);
+        UserData player = Players.At(steps);
         player.TotemState.CatInProgress = inProgress;
 
         // Some of the rules draw lots.

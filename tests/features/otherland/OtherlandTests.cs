@@ -47,7 +47,7 @@ public sealed class OtherlandTests
         Voice)
     {
         WithTower = true,
-        Player = () => Player(HurdleTaken),
+        Player = () => Players.At(HurdleTaken),
     }.Run();
 
     [Fact]
@@ -55,7 +55,7 @@ public sealed class OtherlandTests
     {
         new FlowBreaker(VisitAsync, Voice)
         {
-            Player = () => Player("Cat Rock Last; GoldAt 10"),
+            Player = () => Players.At("Cat Rock Last; GoldAt 10"),
             Expect = stage =>
             {
                 stage.Pass(3);
@@ -86,7 +86,7 @@ public sealed class OtherlandTests
     [Fact]
     public void A_home_that_closes_on_the_way_out_does_not_take_the_music_with_it()
     {
-        using HomeStage stage = Visiting(new(Player("Cat Rock Last")));
+        using HomeStage stage = Visiting(new(Players.At("Cat Rock Last")));
         stage.Walk("key Escape");
         stage.Step(5);
 
@@ -102,7 +102,7 @@ public sealed class OtherlandTests
     public void What_cannot_be_booked_is_not_celebrated(string steps)
     {
         using var log = new LogCapture();
-        using HomeStage stage = Visiting(new(Player(steps)));
+        using HomeStage stage = Visiting(new(Players.At(steps)));
 
         stage.Get<ITransactor>().Begin(TransactionType.ChoreComplete);
         stage.Walk("tap HelloButton", "expect \"try again later\"", "expect Tally 0/27");
@@ -116,7 +116,7 @@ public sealed class OtherlandTests
     [Fact]
     public void With_nobody_to_speak_of_the_totem_sleeps_on()
     {
-        using HomeStage stage = Visiting(new(Player("GoldAt 0")));
+        using HomeStage stage = Visiting(new(Players.At("GoldAt 0")));
 
         stage.Walk("tap HelloButton", $"+2 tap {Voice}", "expect \"fast asleep\"", "wait HelloButton");
 
@@ -126,7 +126,7 @@ public sealed class OtherlandTests
     [Fact]
     public void One_glimpse_fades_into_the_next_and_outlasts_the_end_of_the_first()
     {
-        UserData player = Player("Cat Rock Last; Cat Nerd Last");
+        UserData player = Players.At("Cat Rock Last; Cat Nerd Last");
         player.TotemState.HappyCats = new(CatType.Rock, CatType.Nerd);
         using HomeStage stage = Visiting(new(player));
 
@@ -154,7 +154,7 @@ public sealed class OtherlandTests
     [Fact]
     public void The_glade_holds_no_memory_between_visits_and_looks_the_same_at_the_next()
     {
-        using HomeStage stage = Visiting(new(Player("GoldAt 0")));
+        using HomeStage stage = Visiting(new(Players.At("GoldAt 0")));
         Color32 sky = stage.Look()[200, 940];
 
         stage.Walk("key Escape", "gone OtherlandActivity");

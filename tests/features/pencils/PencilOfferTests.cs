@@ -1,7 +1,6 @@
 using Lanternloft.Ads;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
-using Lanternloft.GameSetup;
 using Lanternloft.Popups;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -98,7 +97,7 @@ public sealed class PencilOfferTests
     [InlineData(0, true, true, false)]
     public void Mousy_appears_after_a_win_that_leaves_a_pencil_at_most(int pencils, bool isWon, bool knowsStore, bool appears)
     {
-        using var stage = new HomeStage(Player($"StoryAt 6; Cleared Normal 4 false; PencilAt {pencils}"));
+        using var stage = new HomeStage(Players.At($"StoryAt 6; Cleared Normal 4 false; PencilAt {pencils}"));
         if (knowsStore) stage.Player.FlagList.SetPencilStoreOpen();
         var level = new NonogramMainLevel(NonogramMainTrack.Normal, (NonogramLevelIndex)(isWon ? 3 : 4));
 
@@ -146,7 +145,7 @@ public sealed class PencilOfferTests
         new FlowBreaker(UnlockAsync, "BubbleButton", "DialogZoom/Continue", "PointerGuideLayer/HitArea")
         {
             WithTower = true,
-            Player = () => Player("StoryAt 1"),
+            Player = () => Players.At("StoryAt 1"),
             Expect = stage =>
             {
                 stage.Pass(1);
@@ -157,11 +156,10 @@ public sealed class PencilOfferTests
             },
         }.Run();
 
-    static UserData Player(string steps) => Populator.Newb(GameDate.Today()).Apply(steps).User;
 
     static UserData Owner(params IAPProductType[] products)
     {
-        UserData player = Player(string.Join("; ", products.Select(product => $"Purchased {product}")));
+        UserData player = Players.At(string.Join("; ", products.Select(product => $"Purchased {product}")));
         player.PencilState.ForceStopInfinite();
         return player;
     }

@@ -1,8 +1,6 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
-using Lanternloft.GameSetup;
 using Lanternloft.Nonogram;
-using Lanternloft.State;
 using static Lanternloft.GameRules.AscensionGrade;
 
 namespace Lanternloft.Tests.Features;
@@ -102,10 +100,4 @@ public sealed class GalleryRulesTests : IDisposable
         NonogramGradedLv lv = NonogramMainTrack.Normal.Level((NonogramLevelIndex)index).AsStandard();
         snapshots.Save(lv, new(snapshots.GetLevelData(lv, _stage.Player.NonogramProgress.PreferEasy(lv))));
     }
-}
-
-static class PopulatedStage
-{
-    public static void Populate(this HomeStage stage, string steps) =>
-        Populator.Over(stage.Player, stage.Get<UserPref>()).Apply(steps);
 }

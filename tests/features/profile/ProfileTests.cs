@@ -1,6 +1,5 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
-using Lanternloft.GameSetup;
 using Lanternloft.State;
 using Lanternloft.UI;
 
@@ -46,7 +45,7 @@ public sealed class ProfileTests
     [InlineData(30, 526, 525, 30)]
     public void The_collection_always_offers_one_more_and_opens_on_a_tier_that_it_has(int owned, int asked, int count, int shown)
     {
-        using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply(new AscensionAt(owned, 0)).User);
+        using var stage = new HomeStage(Players.At($"AscensionAt {owned} 0"));
 
         SceneObject popup = stage.Finish(stage.Get<PopupStack>().OpenAsync(
             Address.AscensionRosetteCollectionPopup, new(new AscensionRosetteCollectionArgs((AscensionTier)asked))));
@@ -59,7 +58,7 @@ public sealed class ProfileTests
     [Fact]
     public void A_new_rosette_is_revealed_once()
     {
-        using var stage = new HomeStage(Populator.Newb(GameDate.Today()).Apply("AscensionAt 3 0").User);
+        using var stage = new HomeStage(Players.At("AscensionAt 3 0"));
         stage.Get<NotiBadgeMgr>().Mark(NotiBadgeKey.AscensionRosette());
 
         stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.MyInfoPopup));
@@ -70,7 +69,7 @@ public sealed class ProfileTests
 
     static MyInfoStats StatsAfter(string steps)
     {
-        UserData player = Populator.Newb(GameDate.Today()).Apply(steps).User;
+        UserData player = Players.At(steps);
         PremiumCatEventProvider events = new(Tables.PremiumCatEvent, player, new DateTime(2025, 5, 14, 10, 0, 0, DateTimeKind.Local));
         return new(player, new AccessibleCatLister(player.CatRepo, events).Build());
     }

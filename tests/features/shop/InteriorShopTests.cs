@@ -165,7 +165,7 @@ public sealed class InteriorShopTests
         new FlowBreaker(VisitAsync, "Parcel", "PurchaseButton", "Piece5/BuyButton")
         {
             WithTower = true,
-            Player = () => Player(WishesForLamp + 100),
+            Player = () => Players.At(WishesForLamp + 100),
             Expect = stage => Assert.Equal(StandsInRoom(stage) ? (100 - _price, true) : (100, false), Books(stage)),
         }.Run();
 

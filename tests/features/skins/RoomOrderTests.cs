@@ -41,7 +41,7 @@ public sealed class RoomOrderTests : IDisposable
     public RoomOrderTests()
     {
         _stage = HomeStage.WithTower();
-        SkinSelectorTests.Populate(_stage, "StoryAt 60; GoldAt 60");
+        _stage.Populate("StoryAt 60; GoldAt 60");
         CandyCheck.SetCachedState(CandyCheck.State.State4);
         _stage.Finish(_stage.Get<PopupStack>().OpenAsync(Address.TowerSkinSelector));
         _stage.Walk("tap RoomsTab/Show", "wait Mini");
@@ -96,7 +96,7 @@ public sealed class RoomOrderTests : IDisposable
     [InlineData(49, "expect \"You need a little more gold.\"", 49)]
     public void The_rooms_move_when_they_are_paid_for(int gold, string outcome, int left)
     {
-        SkinSelectorTests.Populate(_stage, $"GoldAt {gold}");
+        _stage.Populate($"GoldAt {gold}");
         ToLobby();
 
         _stage.Walk($"swipe NormalRow/Handle 0 -{Pitch} 0.3", "tap ConfirmButton", outcome);

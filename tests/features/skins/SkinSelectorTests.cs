@@ -1,4 +1,3 @@
-using Lanternloft.GameSetup;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
@@ -101,7 +100,7 @@ public sealed class SkinSelectorTests
     public void The_friends_look_leads_to_the_invitations_only_from_the_home(bool isFromHome, string outcome)
     {
         using var stage = HomeStage.WithTower();
-        Populate(stage, "StoryAt 2");
+        stage.Populate("StoryAt 2");
         SceneObject popup = stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TowerSkinSelector));
         popup.Get<SkinSelector>()!.OpenedFromHome = isFromHome;
 
@@ -148,20 +147,17 @@ public sealed class SkinSelectorTests
         WithTower = true,
         Arrange = stage =>
         {
-            Populate(stage, "StoryAt 6");
+            stage.Populate("StoryAt 6");
             CandyCheck.SetCachedState(CandyCheck.State.State4);
         },
     }.Run();
-
-    internal static void Populate(HomeStage stage, string steps) =>
-        Populator.Over(stage.Player, stage.Get<UserPref>()).Apply(steps);
 
     internal static SkinPreviewPopup Preview(HomeStage stage) => stage.Get<PopupStack>().FirstOrDefault<SkinPreviewPopup>()!;
 
     static HomeStage Home(string steps)
     {
         var stage = new HomeStage();
-        Populate(stage, steps);
+        stage.Populate(steps);
         return stage;
     }
 

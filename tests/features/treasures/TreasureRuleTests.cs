@@ -25,7 +25,7 @@ public class TreasureRuleTests
     [InlineData($"{Story}; GemAt 1; Furnished Normal; Treasures Normal 3", None, false)]
     public void What_comes_next_follows_from_wishes_furniture_and_gems(string steps, TreasureAction action, bool spendsGems)
     {
-        UserData user = TowerPlay.Player(steps);
+        UserData user = Players.At(steps);
 
         Assert.Equal(action, TreasureTroveActions.Of(user, user.CatRepo[CatType.Normal]));
         Assert.Equal(spendsGems, TreasureTroveActions.GemSpends(user, user.CatRepo[CatType.Normal]));

@@ -49,7 +49,7 @@ public class TreasureTroveTests
     [InlineData(2, "Furnish all of Toast's room first.")]
     public void A_photo_that_waits_for_furniture_says_so(int claimed, string words)
     {
-        using var stage = new HomeStage(Player($"StoryAt 14; Treasures Normal {claimed}"));
+        using var stage = new HomeStage(Players.At($"StoryAt 14; Treasures Normal {claimed}"));
         stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove, new(Toast)));
 
         stage.TapUntil(() => WalkTarget.WhyNothingReads(words) is null, $"Treasure{claimed}");
@@ -59,7 +59,7 @@ public class TreasureTroveTests
     [Fact]
     public void With_all_treasures_found_the_trove_opens_on_the_foot_of_the_cabinet()
     {
-        using var stage = new HomeStage(Player("MissionsDone; AllCollected"));
+        using var stage = new HomeStage(Players.At("MissionsDone; AllCollected"));
         stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove));
         stage.Pass(1.5);
 
@@ -72,7 +72,7 @@ public class TreasureTroveTests
     [Fact]
     public void The_quest_for_treasures_leads_to_the_shelf_of_its_cat()
     {
-        using var stage = new HomeStage(Player("MissionsDone; Furnished Baker; Treasures Baker 0"));
+        using var stage = new HomeStage(Players.At("MissionsDone; Furnished Baker; Treasures Baker 0"));
         stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TreasureMissionInfoPopup, new(CatType.Baker)));
 
         stage.TapUntil(() => IsThere("Inner"), "GoButton", "Treasure0");
@@ -114,7 +114,7 @@ public class TreasureTroveTests
     [Fact]
     public void A_new_medal_is_revealed_once_and_that_cannot_be_cut_short()
     {
-        using var stage = new HomeStage(Player("StoryAt 14; Treasures Normal 3"));
+        using var stage = new HomeStage(Players.At("StoryAt 14; Treasures Normal 3"));
         stage.Get<UserPref>().FriendMedalNews.Set(Toast);
         stage.Finish(stage.Get<PopupStack>().OpenFriendMedalAsync(Toast, owner: null));
         stage.Play("+0.5 key Escape");
@@ -161,7 +161,7 @@ public class TreasureTroveTests
                 if (trove.IsAlive() && !InteractivityControl.Blocks(trove.Node)) trove.ExitUnlessLeft();
             }
         })
-    { Player = () => Player("StoryAt 14; Treasures Normal 3") }.Run();
+    { Player = () => Players.At("StoryAt 14; Treasures Normal 3") }.Run();
 
     [Theory]
     [InlineData(TreasureIndex.First)]
@@ -172,7 +172,7 @@ public class TreasureTroveTests
         new FlowBreaker(ClaimAsync, "PlaceButton", "OpenButton")
         {
             WithTower = true,
-            Player = () => Player($"StoryAt 2; GemAt 1; Photo Normal {index.Idx()} {index.TotalPieceCount()}"),
+            Player = () => Players.At($"StoryAt 2; GemAt 1; Photo Normal {index.Idx()} {index.TotalPieceCount()}"),
             Arrange = stage => stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove)),
             Expect = stage =>
             {
@@ -191,7 +191,7 @@ public class TreasureTroveTests
 
     static HomeStage OnFirstPhoto(string steps)
     {
-        var stage = new HomeStage(Player($"StoryAt 14; {steps}"));
+        var stage = new HomeStage(Players.At($"StoryAt 14; {steps}"));
         stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.TreasureTrove, TreasureTroveArgs.On(_first)));
         return stage;
     }

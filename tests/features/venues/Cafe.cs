@@ -12,7 +12,7 @@ static class Cafe
     public const string WorldReached = "StoryAt 20; MissionRunning false";
     public const VenueInteriorIndex Counter = 0, Sofa = (VenueInteriorIndex)5;
 
-    public static UserData Player() => TowerPlay.Player(WorldReached);
+    public static UserData Player() => Players.At(WorldReached);
 
     public static void SwitchWorldOn()
     {

@@ -8,12 +8,10 @@ namespace Lanternloft.Tests.UI;
 /// <summary>A home whose date stands still until it is moved, with ways to read the money bar.</summary>
 sealed class MoneyStage : HomeStage
 {
-    readonly TimeProvider _realClock = Chrono.Source;
-    readonly StandingClock _clock = new();
+    readonly FixedClock _clock = new();
 
     public MoneyStage(int gold = 0) : base(width: 108, height: 192)
     {
-        Chrono.Source = _clock;
         Player.Wallet.SetGold(new(gold));
         Get<DisplayValues>().Gold.Set(gold);
     }
@@ -24,7 +22,7 @@ sealed class MoneyStage : HomeStage
 
     public ITransactor Transactor => Get<ITransactor>();
 
-    public void MoveClock(double seconds) => _clock.Now += TimeSpan.FromSeconds(seconds);
+    public void MoveClock(double seconds) => _clock.Advance(TimeSpan.FromSeconds(seconds));
 
     public SceneObject Widget(CurrencyType currency) => ((Component)Bar.ReadoutOf(currency).Widget).SceneObject;
 
@@ -62,13 +60,6 @@ sealed class MoneyStage : HomeStage
     public override void Dispose()
     {
         base.Dispose();
-        Chrono.Source = _realClock;
-    }
-
-    sealed class StandingClock : TimeProvider
-    {
-        public DateTimeOffset Now { get; set; } = new(Chrono.SystemUtcNow());
-
-        public override DateTimeOffset GetUtcNow() => Now;
+        _clock.Dispose();
     }
 }
