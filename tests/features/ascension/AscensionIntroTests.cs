@@ -57,6 +57,18 @@ public sealed class AscensionIntroTests
     }
 
     [Fact]
+    public void A_tap_on_the_lit_card_does_not_end_the_lesson()
+    {
+        using HomeStage stage = Home(Unlocked, AscensionOnboarding.NotYet);
+        OpenSelector(stage, NonogramMainTrack.Normal);
+        stage.Walk($"tap {Hole}", "lines 2", $"tap {Hole}", "lines 5", "wait Choice1");
+
+        stage.Click(Scenes.Find<NonogramDifficultyPresenter>()!.NormalCard);
+        stage.Walk("+1 tap Choice1", "see AscensionBottomPencilGuy");
+        Assert.Equal(AscensionOnboarding.Intro03Owed, stage.Player.Ascension.Onboarding);
+    }
+
+    [Fact]
     public void A_second_part_that_fails_leaves_a_selector_that_works()
     {
         using var log = new LogCapture();

@@ -24,7 +24,7 @@ public sealed class TutorialStage(PointerGuider pointerGuider, InputLock inputLo
         return new(area.SceneObject);
     }
 
-    /// <summary>Dims a popup but for some of its parts. It takes no taps.</summary>
+    /// <summary>Dims a popup but for some of its parts. These can be seen, but tapped only through a guide.</summary>
     public static PopupSpotlight SpotlightOverPopup(Node popup, params ReadOnlySpan<SceneObject> targets)
     {
         UISolid dim = ScreenDim.NewSolid(popup, "TutorialSpotlightDim", TutorialLayers.OverPopup.Dim, takesTaps: false);
@@ -129,7 +129,11 @@ public sealed class TutorialStage(PointerGuider pointerGuider, InputLock inputLo
 
         public void Lift(params ReadOnlySpan<SceneObject> more)
         {
-            foreach (SceneObject target in more) TutorialStage.Lift(target, TutorialLayers.OverPopup);
+            foreach (SceneObject target in more)
+            {
+                TutorialStage.Lift(target, TutorialLayers.OverPopup);
+                target.GetOrAddComponent<CanvasGroup>().BlocksRaycasts = false;
+            }
             _targets.AddRange(more);
         }
 
@@ -138,6 +142,7 @@ public sealed class TutorialStage(PointerGuider pointerGuider, InputLock inputLo
             foreach (SceneObject target in targets)
             {
                 SortingLift.Drop(target);
+                if (target.IsAlive()) target.Get<CanvasGroup>()!.BlocksRaycasts = true;
                 _targets.Remove(target);
             }
         }
