@@ -3,9 +3,11 @@ using Lanternloft.Nonogram;
 
 namespace Lanternloft.Trials;
 
-/// <summary>Fills the open picture with quick strokes of the mouse. The player knows the answer.</summary>
-static class BoardHand
+/// <summary>Fills the open picture with quick strokes of the mouse. The player knows the answer, but slips now and then.</summary>
+sealed class BoardHand(Rng luck)
 {
+    const float SlipChance = 0.01f;
+
     static NonogramContext? Open
     {
         get
@@ -18,11 +20,11 @@ static class BoardHand
 
     /// <summary>Makes the strokes that the board takes now, up to that many.</summary>
     /// <returns>How many there were.</returns>
-    public static async Task<int> PlayAsync(ScriptPlayer hands, int most = int.MaxValue)
+    public async Task<int> PlayAsync(ScriptPlayer hands, int most = int.MaxValue)
     {
         int strokes = 0;
         Vector2? last = null;
-        while (strokes < most && Open is { } play && NextRun(play) is var (from, to))
+        while (strokes < most && Open is { } play && NextStroke(play) is var (from, to))
         {
             TouchControlEventInvoker board = play.BoardInput;
             Vector2 start = board.ScreenOf(from);
@@ -51,8 +53,14 @@ static class BoardHand
         return strokes;
     }
 
-    /// <summary>The longest run of cells that may be filled now, across or up.</summary>
-    static (Coord From, Coord To)? NextRun(NonogramContext play)
+    (Coord From, Coord To)? NextStroke(NonogramContext play)
+    {
+        var right = NextRun(play, Pix.O);
+        return right is not null && luck.Unit() < SlipChance ? NextRun(play, Pix.X) ?? right : right;
+    }
+
+    /// <summary>The longest run of such cells that may be filled now, across or up.</summary>
+    static (Coord From, Coord To)? NextRun(NonogramContext play, Pix solution)
     {
         int size = play.LevelData.Size;
         (Coord From, Coord To)? best = null;
@@ -73,6 +81,6 @@ static class BoardHand
             }
         }
 
-        bool IsOpen(Coord cell) => play.LevelData[cell] == Pix.O && play.GameModel.Fillable(cell.Idx(size));
+        bool IsOpen(Coord cell) => play.LevelData[cell] == solution && play.GameModel.Fillable(cell.Idx(size));
     }
 }

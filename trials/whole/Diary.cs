@@ -26,7 +26,7 @@ sealed class Diary : IDisposable
         "SkinPreviewPopup", "TowerSkinSelector", "TreasureTrove",
     ];
 
-    readonly TextWriter _report;
+    readonly TextWriter _report, _allDeeds;
     readonly string _pictures;
     readonly double? _minutes;
     readonly SortedDictionary<string, int> _screens = new(StringComparer.Ordinal);
@@ -41,9 +41,10 @@ sealed class Diary : IDisposable
 
     /// <param name="pictures">The folder for pictures of what went wrong.</param>
     /// <param name="minutes">Of play, without the time in which the player rests. Without them it goes on to the end.</param>
-    public Diary(TextWriter report, string pictures, double? minutes)
+    public Diary(TextWriter report, string pictures, double? minutes, ulong seed)
     {
         (_report, _pictures, _minutes) = (report, pictures, minutes);
+        _allDeeds = File.CreateText(Path.Combine(pictures, $"deeds-{seed}.txt"));
         EngineLog.Written += Hear;
     }
 
@@ -61,7 +62,9 @@ sealed class Diary : IDisposable
 
     public void Did(string deed)
     {
-        _deeds.Enqueue($"{Clocks.Now,8:0.0}  {deed}");
+        deed = $"{Clocks.Now,8:0.0}  {deed}";
+        _allDeeds.WriteLine(deed);
+        _deeds.Enqueue(deed);
         if (_deeds.Count > LastDeeds) _deeds.Dequeue();
     }
 
@@ -136,7 +139,11 @@ sealed class Diary : IDisposable
         $"of which {Environment.CpuUsage.TotalTime.TotalMinutes:0.0} of work; " +
         $"{Footprint.Take()}";
 
-    public void Dispose() => EngineLog.Written -= Hear;
+    public void Dispose()
+    {
+        EngineLog.Written -= Hear;
+        _allDeeds.Dispose();
+    }
 
     int SolvedIn(NonogramMainTrack track) => (int)_player!.NonogramProgress[track];
 

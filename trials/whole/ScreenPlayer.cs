@@ -5,7 +5,7 @@ namespace Lanternloft.Trials;
 
 /// <summary>
 /// Plays by what is on the screen: fills the open picture, or taps what draws them most. What they have just tapped draws them
-/// less for a while, so that in time they look at everything. Without pencils they rest for some hours.
+/// less for a while, so that in time they look at everything. They rest for hours without pencils, and for days without a wish.
 /// </summary>
 sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
 {
@@ -15,12 +15,17 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
     // While a screen is still coming in, what will draw them is not there yet.
     const double PatienceSeconds = 3;
 
-    const float ScrollChance = 0.04f, GiveUpChance = 0.5f, Whim = 0.3f;
+    const float ScrollChance = 0.04f, EscapeChance = 0.02f, GiveUpChance = 0.5f, LeaveChance = 0.1f, Whim = 0.3f;
     const float MarkAppeal = 4, LeastAppeal = 1.5f, BoringTaps = 15, BoredSeconds = 300;
-    const int RestsPerLaunch = 6;
+    const int RestsPerLaunch = 6, HoursPerDay = 24, QuestionFrames = 6;
+
+    // Now and then they leave the board in the middle of a picture.
+    const float InterruptionChance = 0.03f;
+    const int StrokesBeforeInterruption = 6;
 
     readonly Dictionary<string, (double At, float Often)> _taps = [];
     readonly Rng _luck = new(seed);
+    readonly BoardHand _board = new(new Rng(~seed));
     double _actedAt;
     bool _isOutOfPencils;
     int _rests;
@@ -40,10 +45,12 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
 
     async Task ActAsync(ScriptPlayer hands)
     {
-        if (await BoardHand.PlayAsync(hands) is > 0 and var strokes)
+        bool hasPatience = _luck.Unit() >= InterruptionChance;
+        if (await _board.PlayAsync(hands, hasPatience ? int.MaxValue : StrokesBeforeInterruption) is > 0 and var strokes)
         {
             _actedAt = Clocks.Now;
             diary.Did($"{strokes} strokes");
+            if (!hasPatience) await EscapeAsync(hands);
             return;
         }
 
@@ -52,8 +59,11 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
 
         diary.Saw(seen);
         _isOutOfPencils |= Sees("PencilAdPopup/") && _luck.Unit() < GiveUpChance;
-        if (_isOutOfPencils && Sees("/NonogramPlay/")) await RestAsync(hands, hasWish: Sees("/MainQuest/"));
+        bool hasWish = Sees("/MainQuest/") || Sees("/SideQuest/") || Sees("/PremiumCatEvent/");
+        bool hasEnough = _isOutOfPencils || (!hasWish && _luck.Unit() < LeaveChance);
+        if (hasEnough && Sees("/NonogramPlay/")) await RestAsync(hands, hasWish);
         else if (seen.Count > 1 && _luck.Unit() < ScrollChance) await ScrollAsync(hands);
+        else if (seen.Count > 1 && _luck.Unit() < EscapeChance) await EscapeAsync(hands);
         else await TapAsync(hands, seen.Select(thing => (Thing: thing, Appeal: AppealOf(thing))).MaxBy(pair => pair.Appeal));
 
         bool Sees(string part) => seen.Exists(thing => thing.Name.Contains(part));
@@ -81,10 +91,22 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
         }
     }
 
-    /// <summary>Without a wish to save up for, they come back only after some days.</summary>
+    async Task EscapeAsync(ScriptPlayer hands)
+    {
+        diary.Did("Escape");
+        await hands.TapAsync(Key.Escape);
+
+        // Where nothing is open, the game asks whether to quit.
+        hands.FrameTime = WaitingFrame;
+        await hands.PassAsync(QuestionFrames);
+        hands.FrameTime = InputScript.FrameTime;
+        if (Sight.Look().Find(thing => thing.Name.Contains("NoButton")) is { } no) await TapAsync(hands, (no, LeastAppeal));
+    }
+
+    /// <summary>With nothing to save up for, they come back only after some days.</summary>
     async Task RestAsync(ScriptPlayer hands, bool hasWish)
     {
-        int hours = _luck.Int(3, 13) * (hasWish ? 1 : 8);
+        int hours = _luck.Int(3, 13) * (hasWish ? 1 : HoursPerDay);
         diary.Did($"rests for {hours} hours");
         _isOutOfPencils = false;
         clock.Move(TimeSpan.FromHours(hours));

@@ -1,4 +1,5 @@
 using System.Text.RegularExpressions;
+using Lanternloft.GameRules;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -20,8 +21,8 @@ static class Sight
     // Where a hand aims: at the middle, or beside what covers that.
     static readonly Vector2[] _aims = [new(0.5f, 0.5f), new(0.5f, 0.2f), new(0.5f, 0.8f), new(0.15f, 0.5f), new(0.85f, 0.5f)];
 
-    // The cells of a list are all alike to a player.
-    static Regex Number => field ??= new("[0-9]+", RegexOptions.Compiled);
+    // The cells of a list are all alike to a player, whether they are numbered or named after their cats.
+    static Regex Which => field ??= new($"[0-9]+|{string.Join('|', CatUtils.All)}", RegexOptions.Compiled);
 
     static TouchManager? Touch => Scenes.Find<UIInput>()?.Touch;
 
@@ -92,6 +93,6 @@ static class Sight
         Node top = button.GetUp<PanelFrame>()?.Panel ?? button.GetUp<Canvas>()!.Node;
         List<string> names = [];
         for (Node? at = button.Node; at is not null && at != top; at = at.Parent) names.Add(at.Name);
-        return Number.Replace(string.Join('/', names.Take(NamesShown).Append(top.Name).Reverse()), "#");
+        return Which.Replace(string.Join('/', names.Take(NamesShown).Append(top.Name).Reverse()), "#");
     }
 }

@@ -19,16 +19,20 @@ sealed record Taste(string Pattern, float Appeal, float RestSeconds = 1)
         new("Choices/Choice", 300),
         new("AcceptReward|CompleteButton|GoOn|Claim|Continue|HitArea|TapArea|Parcel|OpenLock|Reveal|Welcome", 200),
 
+        new("GiftReceiverSelector/Confirm", 50, RestSeconds: 3),
+        new("GiftReceiverSelector/For", 40, RestSeconds: 3),
+
         // What brings the tower on.
         new("WorldCanvas", 60, RestSeconds: 20),
         new("MainQuest|MoveInBox", 60, RestSeconds: 60),
+        new("GiftShop/OnSale", 30, RestSeconds: 100),
         new("AcceptButton|PurchaseButton|BuyButton|ShopButton|NextButton|DoneButton", 30),
         new("YesButton|PlayButton|SingleButton", 20),
         new("PlayAdButton", 10),
 
         // After some pictures they go home, and spend what they have earned.
         new("SubButton", 25, RestSeconds: 100),
-        new("InteriorShop/", 40, RestSeconds: 5),
+        new("InteriorShop/", 40, RestSeconds: 20),
         new("FloorUp|FloorDown", 10, RestSeconds: 1.5f),
         new("SideQuest|PremiumCatEvent|OrgelEvent|GiftShop|Trove", 40, RestSeconds: 900),
 

@@ -11,17 +11,17 @@ public sealed class WholeTrial : ITrial
 {
     public string Name => "whole";
 
-    public string Summary => "plays the real game by what is on the screen. Arguments: [MINUTES] [SEED (1)] [POPULATOR STEPS]";
+    public string Summary => "plays the real game by what is on the screen. Arguments: [MINUTES or all] [SEED (1)] [POPULATOR STEPS]";
 
     public bool Run(string[] arguments, TextWriter report)
     {
         // Only a whole play has to have seen everything.
-        double? minutes = arguments is [var length, ..] ? double.Parse(length, CultureInfo.InvariantCulture) : null;
+        double? minutes = arguments is [var length, ..] && length != "all" ? double.Parse(length, CultureInfo.InvariantCulture) : null;
         ulong seed = arguments is [_, var number, ..] ? ulong.Parse(number, CultureInfo.InvariantCulture) : 1;
         string? steps = arguments.ElementAtOrDefault(2);
         string pictures = Directory.CreateDirectory(Path.Combine(Checkout.Root, "artifacts", "whole")).FullName;
         DirectoryInfo data = Directory.CreateTempSubdirectory("lanternloft-whole-");
-        using var diary = new Diary(report, pictures, minutes);
+        using var diary = new Diary(report, pictures, minutes, seed);
         try
         {
             Play(data.FullName, new WalkClock(), diary, seed, steps);
