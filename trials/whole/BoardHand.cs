@@ -1,3 +1,4 @@
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 
@@ -8,23 +9,13 @@ sealed class BoardHand(Rng luck)
 {
     const float SlipChance = 0.01f;
 
-    static NonogramContext? Open
-    {
-        get
-        {
-            List<ControlProvider> boards = [];
-            Scenes.FindAll(boards);
-            return boards.FindLast(board => board is { IsActive: true, Context.Play: not null })?.Context;
-        }
-    }
-
     /// <summary>Makes the strokes that the board takes now, up to that many.</summary>
     /// <returns>How many there were.</returns>
     public async Task<int> PlayAsync(ScriptPlayer hands, int most = int.MaxValue)
     {
         int strokes = 0;
         Vector2? last = null;
-        while (strokes < most && Open is { } play && NextStroke(play) is var (from, to))
+        while (strokes < most && RunningGame.Controls?.Context is { } play && NextStroke(play) is var (from, to))
         {
             TouchControlEventInvoker board = play.BoardInput;
             Vector2 start = board.ScreenOf(from);

@@ -1,5 +1,5 @@
 using System.Diagnostics;
-using Lanternloft.App;
+using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
@@ -84,8 +84,7 @@ sealed class Diary : IDisposable
     /// <summary>Ask between the player's steps.</summary>
     public async Task JudgeAsync(ScriptPlayer hands)
     {
-        SceneContext? home = ProjectContext.Instance?.Container?.Resolve<HomeKeeper>().Home;
-        _player = home?.Container?.Resolve<UserState>().Data ?? _player;
+        _player = RunningGame.Home?.Resolve<UserData>() ?? _player;
         if (_player is not null && _player.Statistics.GoldEarn.Val + _player.CatRepo.Count != _advance)
             (_advance, _advancedAt) = (_player.Statistics.GoldEarn.Val + _player.CatRepo.Count, PlayedMinutes);
         if (PlayedMinutes > _advancedAt + MinutesToDeadEnd)
@@ -162,7 +161,7 @@ sealed class Diary : IDisposable
     // Any thread may log.
     void Hear(string message, string stack, LogKind kind)
     {
-        if (kind is LogKind.Message or LogKind.Warning) return;
+        if (!kind.IsFault) return;
         FrameLoop.NextFrame(() => _logged.Add($"{kind}: {message}\n{stack}"));
     }
 }
