@@ -24,7 +24,10 @@ readonly record struct Footprint(long HeapBytes, long PictureBytes, int SceneObj
 
         long pictureBytes = pictures.Where(picture => !picture.IsGivenBack)
             .Sum(picture => (long)Texture.LevelSize(picture.Width, picture.Height, picture.Format));
-        return new(GC.GetTotalMemory(forceFullCollection: true), pictureBytes, objects);
+
+        // Downloaded pictures can't be shelved.
+        long heapBytes = GC.GetTotalMemory(forceFullCollection: true) - pictures.Sum(picture => (long)picture.HeapBytes);
+        return new(heapBytes, pictureBytes, objects);
     }
 
     public override string ToString() =>

@@ -77,8 +77,11 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// <summary>Changes whenever the graphics card needs the pixels again.</summary>
     internal int Version { get; private set; }
 
-    /// <summary>What <see cref="Shelve"/> would free, without the graphics card's share.</summary>
-    internal int BytesToShelve => Origin is null ? 0 : _pixels?.Length ?? 0;
+    /// <summary>What it takes of the heap, beside the graphics card's share.</summary>
+    internal int HeapBytes => _pixels?.Length ?? 0;
+
+    /// <summary>What <see cref="Shelve"/> would free of that.</summary>
+    internal int BytesToShelve => Origin is null ? 0 : HeapBytes;
 
     internal GpuTexture OnGpu => field ??= new(this);
 
