@@ -6,9 +6,6 @@ public sealed class Scene
 
     public string Name { get; }
 
-    /// <summary>On the clock <see cref="Clocks.Now"/>.</summary>
-    public double LoadedAt { get; } = Clocks.Now;
-
     internal List<Node> Roots { get; } = [];
 
     /// <summary>Replaces what the list holds.</summary>

@@ -44,9 +44,6 @@ public interface IDeviceFacts
     /// <summary>The store that installed the game, if any.</summary>
     string? Installer => null;
 
-    /// <summary>The level of a phone's system; 0 elsewhere.</summary>
-    int ApiLevel => 0;
-
     /// <summary>The name server that the player chose in a phone's settings, or empty.</summary>
     string PrivateDns => "";
 
@@ -54,6 +51,4 @@ public interface IDeviceFacts
     float TopBand => 0;
 
     bool IsPlaying => true;
-
-    bool IsEditor => false;
 }

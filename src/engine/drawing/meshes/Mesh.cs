@@ -141,8 +141,6 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
             ? channel.Decode(BytesOf(channel, offset, vertex))
             : VertexChannel.Missing(attribute);
 
-    public void RecalculateBounds() => _bounds = null;
-
     /// <summary>Drops vertices, indices and parts, and keeps the layout.</summary>
     public void Clear()
     {
