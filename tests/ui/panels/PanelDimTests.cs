@@ -51,6 +51,20 @@ public sealed class PanelDimTests : PanelFixture
     }
 
     [Fact]
+    public void A_popup_is_hidden_only_while_another_lies_over_it()
+    {
+        CanvasGroup lower = Open().Get<CanvasGroup>()!;
+        Assert.Equal(1, lower.Alpha);
+
+        SceneObject upper = Open();
+        Assert.Equal((0, 1), (lower.Alpha, upper.Get<CanvasGroup>()!.Alpha));
+
+        upper.ExitNearest();
+        Stage.Pass(0.5);
+        Assert.Equal(1, lower.Alpha);
+    }
+
+    [Fact]
     public void A_part_of_a_panel_dims_a_blocking_backdrop_while_it_is_enabled()
     {
         PanelFrame frame = Activities.RentDeactivatedFrame();
