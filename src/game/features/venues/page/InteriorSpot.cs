@@ -9,6 +9,10 @@ public sealed class InteriorSpot : Component
 {
     [TemplateField] TextForm _title;
     [TemplateField] SceneObject _empty = null!;
+
+    /// <summary>A faint picture of the first design, so that an empty room shows what it could be.</summary>
+    [TemplateField] UIIcon _sketch = null!;
+
     [TemplateField] DesignArt[] _designs = [];
     [TemplateField] Clickable _clickable = null!;
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
@@ -43,6 +47,8 @@ public sealed class InteriorSpot : Component
     {
         (Shown, Previews) = (design, previews);
         _empty.SetActive(design is null);
+        _sketch.Sprite = _designs[0].Art.Sprite;
+        _sketch.SetGOActive(design is null);
         for (int i = 0; i < _designs.Length; i++) _designs[i].Art.SetGOActive(i == design?.Val());
     }
 
