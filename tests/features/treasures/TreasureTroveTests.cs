@@ -28,6 +28,18 @@ public class TreasureTroveTests
         stage.TapUntil(() => !IsThere("TreasureTrove"), "YesButton");
     }
 
+    [Fact]
+    public void While_the_photos_are_being_turned_a_tap_buys_nothing()
+    {
+        using HomeStage stage = OnFirstPhoto("GemAt 2; Photo Normal 0 0");
+        InnerPresenter photos = Scenes.Find<InnerPresenter>()!;
+        ListView list = photos.Node.FindDeep("InnerList")!.SceneObject.Get<ListView>()!;
+
+        list.JumpTo(list.DistOf(list.ItemCount - 1));
+        photos.OnEvent(photos, Inner_EventCode.ClickAddPiece);
+        Assert.Equal(2, stage.Player.Wallet.Gem.Val);
+    }
+
     [Theory]
     [InlineData(0.5)]
     [InlineData(2.5)]

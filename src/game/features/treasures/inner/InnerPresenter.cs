@@ -82,9 +82,12 @@ public sealed partial class InnerPresenter
 
     public void OnEvent(EngineObject sender, Inner_EventCode code)
     {
-        if (code == Inner_EventCode.ClickUnlockPhoto) Unlock(FocusedCell);
-        else if (code == Inner_EventCode.ClickAddPiece) AddPiece(FocusedCell);
-        else Claim(FocusedCell.Key);
+        // A list that has just been turned may not have reached the photo yet.
+        if (!_listView.TryGetShownCell(_focusedIndex, out InnerCell? cell)) return;
+
+        if (code == Inner_EventCode.ClickUnlockPhoto) Unlock(cell);
+        else if (code == Inner_EventCode.ClickAddPiece) AddPiece(cell);
+        else Claim(cell.Key);
     }
 
     void IListViewItemFactory<InnerCell>.Init(InnerCell cell) => cell.Presenter = this;

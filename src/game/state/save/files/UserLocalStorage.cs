@@ -77,7 +77,8 @@ public sealed class UserLocalStorage(PlayId playId, string? dataFolder = null)
         {
             lock (_tempFileLock)
             {
-                if (File.Exists(tempPath)) L.E("The temp file already exists.");
+                // A game that is killed while it writes leaves one, which is no fault.
+                if (File.Exists(tempPath)) EngineLog.Warn("The temp file already exists.");
                 SafeFile.Stage(tempPath, content);
                 SafeFile.Replace(tempPath, path);
             }
