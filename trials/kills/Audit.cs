@@ -26,10 +26,18 @@ sealed class Audit(string folder)
         // A game that was killed early has nothing in its ledger yet.
         string[] lines = Ledger.Read(folder, life);
         int saved = Array.LastIndexOf(lines, stand);
-        if (saved < 0) return lines.Contains(Ledger.Home) ? "The save is none of the states in which the player has stood." : null;
+        if (saved < 0)
+        {
+            bool isKnown = lines.Contains(Ledger.Home) && !IsCutShort(lines);
+            return isKnown ? "The save is none of the states in which the player has stood." : null;
+        }
 
         return FindDoublePay(lines[..saved]) ?? FindLostPlay(lines[..saved]);
     }
+
+    /// <summary>What follows a transaction within its frame may be saved before the ledger has it.</summary>
+    static bool IsCutShort(string[] lines) =>
+        Array.FindLastIndex(lines, line => line.StartsWith(Ledger.BookingMark)) > Array.LastIndexOf(lines, Ledger.Booked);
 
     string? FindDoublePay(string[] lines) =>
         lines.FirstOrDefault(line => line.StartsWith(Ledger.ClaimMark) && !_claimed.Add(line)) is { } twice

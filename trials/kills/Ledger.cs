@@ -14,6 +14,7 @@ namespace Lanternloft.Trials;
 sealed class Ledger(string folder, int life)
 {
     public const string Home = "home", PlayOver = "play over";
+    public const string BookingMark = "booking ", Booked = "booked";
     public const string ClaimMark = "claim ", TollMark = "toll ", StandsMark = "stands ";
 
     static readonly HashSet<CommandType> _onlyOnce =
@@ -27,6 +28,7 @@ sealed class Ledger(string folder, int life)
 
     readonly StreamWriter _file = new(PathOf(folder, life)) { AutoFlush = true };
     DiContainer? _home;
+    bool _isBooking;
     string _last = "";
 
     /// <summary>So many transactions have taken or given something.</summary>
@@ -57,6 +59,8 @@ sealed class Ledger(string folder, int life)
 
         if (home != _home) Follow(home);
         NoteStand();
+        if (_isBooking) Write(Booked);
+        _isBooking = false;
     }
 
     void Follow(DiContainer home)
@@ -75,7 +79,8 @@ sealed class Ledger(string folder, int life)
 
     void Note(TransactionType type)
     {
-        Write($"{type}");
+        Write($"{BookingMark}{type}");
+        _isBooking = true;
         if (type is not (TransactionType.StatisticsUpdateLastPlayDate or TransactionType.StatisticsIncreasePlayDays)) Deals++;
         var user = _home!.Resolve<UserState>();
         switch (type)

@@ -45,7 +45,12 @@ public sealed class OrgelScreenTests
 
         Assert.Equal((1, null), (stage.Player.OrgelEvent.Filbert.Value, stage.Player.OrgelEvent.NextFillTime));
         Assert.Equal(1, stage.Get<DisplayValues>().Filbert.Value);
-        Assert.False(stage.Get<NonogramSnapshotStore>().Exists(Box.CalcLevel(OrgelLevel.First)));
+
+        // Whoever closes the game before the refund is saved has the board that was paid for.
+        var boards = stage.Get<NonogramSnapshotStore>();
+        Assert.True(boards.Exists(Box.CalcLevel(OrgelLevel.First)));
+        stage.Get<SaveFlag>().ReportSaved();
+        Assert.False(boards.Exists(Box.CalcLevel(OrgelLevel.First)));
     }
 
     [Fact]

@@ -33,6 +33,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     [Inject] OrgelEventModel _orgelEvent;
     [Inject] NonogramSnapshotStore _snapshots;
     [Inject] ITransactor _transactor;
+    [Inject] SaveFlag _saveFlag;
     [Inject] OrgelServant _servant;
     [Inject] OrgelRewards _rewards;
     [Inject] AdService _ad;
@@ -246,7 +247,8 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
             if (result.IsFailed() && toll.IsPaid)
             {
                 _servant.GiveBack(toll);
-                _snapshots.Delete(lv);
+                // Not before the refund is on disk: the player may have just closed the game.
+                _saveFlag.AfterSave(() => _snapshots.Delete(lv));
             }
         }
         if (result.IsSuccess()) SceneObject.ExitUnlessLeft(silent: true);
