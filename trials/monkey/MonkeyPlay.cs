@@ -86,11 +86,20 @@ sealed class MonkeyPlay : IDisposable
     void StartAgain(UserData? player)
     {
         _game.Quit();
-        if (player is not null && !AYearLater(_game.ReadSave()).AsSpan().SequenceEqual(AYearLater(player)))
-            _faults.Add("The save does not hold what the player had on quitting.");
+        if (player is not null) CompareWithSave(player);
 
         _game.Clock.Travel(TimeSpan.FromHours(_rng.Int(-11, 13)));
         _game.Start(_rng.Int(0, 2) == 0 ? LaunchRoute.Title : LaunchRoute.Home);
+    }
+
+    void CompareWithSave(UserData player)
+    {
+        byte[] saved = AYearLater(_game.ReadSave()), had = AYearLater(player);
+        if (saved.AsSpan().SequenceEqual(had)) return;
+
+        _faults.Add("The save does not hold what the player had on quitting. Both lie beside the picture.");
+        File.WriteAllBytes(RemainsPath("saved.bin"), saved);
+        File.WriteAllBytes(RemainsPath("had.bin"), had);
     }
 
     // What the clock alone changes is not saved at once. A year later it has run its course, in the save and in the game.
@@ -106,7 +115,7 @@ sealed class MonkeyPlay : IDisposable
 
     string Describe()
     {
-        string picture = Path.Combine(Path.GetTempPath(), $"monkey-{_save.Name}-{_seed}.png");
+        string picture = RemainsPath("png");
         ScreenCapture.Save(ScreenCapture.TakeNow(), picture);
         return $"""
             {_save.Name}, seed {_seed}, after {_hand.Events} events, as in {picture}:
@@ -115,6 +124,8 @@ sealed class MonkeyPlay : IDisposable
             {string.Join('\n', _hand.Remembered)}
             """;
     }
+
+    string RemainsPath(string ending) => Path.Combine(Path.GetTempPath(), $"monkey-{_save.Name}-{_seed}.{ending}");
 
     void Hear(string message, string stack, LogKind kind)
     {

@@ -45,7 +45,9 @@ public sealed class ContentSyncTests : IDisposable
         ContentStore store = ContentStore.Default = OfflineStore();
         string stale = _cache.Write("00000000000000ff.ogg", "");
         _frames.Finish(ContentSync.StartAsync());
-        Assert.Equal(ContentSync.Files.Skip(6).Select(file => file.Name), _requests.Select(request => request.Name));
+        // Several are asked for side by side.
+        Assert.Equal(
+            ContentSync.Files.Skip(6).Select(file => file.Name).Order(), _requests.Select(request => request.Name).Order());
         Assert.False(File.Exists(stale));
 
         _frames.Finish(ContentSync.StartAsync());
