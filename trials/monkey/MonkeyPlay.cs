@@ -85,17 +85,19 @@ sealed class MonkeyPlay : IDisposable
 
     void StartAgain(UserData? player)
     {
+        byte[]? before = player is null ? null : AYearLater(player.Clone());
         _game.Quit();
-        if (player is not null) CompareWithSave(player);
+        if (player is not null) CompareWithSave(player, before!);
 
         _game.Clock.Travel(TimeSpan.FromHours(_rng.Int(-11, 13)));
         _game.Start(_rng.Int(0, 2) == 0 ? LaunchRoute.Title : LaunchRoute.Home);
     }
 
-    void CompareWithSave(UserData player)
+    // A flow that quitting cuts short may give something back after the last save. The player then keeps the board it paid for.
+    void CompareWithSave(UserData player, byte[] before)
     {
         byte[] saved = AYearLater(_game.ReadSave()), had = AYearLater(player);
-        if (saved.AsSpan().SequenceEqual(had)) return;
+        if (saved.AsSpan().SequenceEqual(had) || saved.AsSpan().SequenceEqual(before)) return;
 
         _faults.Add("The save does not hold what the player had on quitting. Both lie beside the picture.");
         File.WriteAllBytes(RemainsPath("saved.bin"), saved);
@@ -110,6 +112,7 @@ sealed class MonkeyPlay : IDisposable
         player.OrgelEvent.UpdateFilbert(StandardTime.FromLocal(then));
         player.OrgelEvent.UpdateCurrent(OrgelDate.FromLocal(then), finished: null);
         player.PremiumCatGathering.TryGetWithInvalidate(then.ToGameDate(), out _);
+        if (player.PiggyBank.IsFull()) player.PiggyBank.Invalidate();
         return player.Flat();
     }
 
