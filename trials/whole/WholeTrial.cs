@@ -16,7 +16,7 @@ public sealed class WholeTrial : ITrial
     public bool Run(string[] arguments, TextWriter report)
     {
         // Only a whole play has to have seen everything.
-        double? minutes = arguments is [var length, ..] && length != "all" ? double.Parse(length, CultureInfo.InvariantCulture) : null;
+        double? minutes = arguments is [not "all" and var length, ..] ? double.Parse(length, CultureInfo.InvariantCulture) : null;
         ulong seed = arguments is [_, var number, ..] ? ulong.Parse(number, CultureInfo.InvariantCulture) : 1;
         string? steps = arguments.ElementAtOrDefault(2);
         string pictures = Directory.CreateDirectory(Path.Combine(Checkout.Root, "artifacts", "whole")).FullName;

@@ -75,7 +75,8 @@ static class HomeWords
 
     static ScriptAction Befriend(CatType cat, Relationship relationship) => _ =>
     {
-        Home.Resolve<ITransactor>().Execute(TransactionType.MissionComplete, new CatAdvanceRelationshipCommand(cat, relationship));
+        Home.Resolve<ITransactor>().Execute(
+            TransactionType.MissionComplete, new CatAdvanceRelationshipCommand(cat, relationship));
         return Task.CompletedTask;
     };
 

@@ -12,7 +12,8 @@ public interface IMissionFlagEarnFlow
 }
 
 /// <summary>A flag flies from a delivered piece of furniture to the quest's card, whose count goes up as it lands.</summary>
-public sealed class MissionFlagEarnFlow(Cameras cameras, EarnFx fx, SceneObjectReg registry, ScopeCancellation scope) : IMissionFlagEarnFlow
+public sealed class MissionFlagEarnFlow(Cameras cameras, EarnFx fx, SceneObjectReg registry, ScopeCancellation scope)
+    : IMissionFlagEarnFlow
 {
     readonly List<QuestWidget> _flyingTo = [];
 
