@@ -27,7 +27,7 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
     readonly Rng _luck = new(seed);
     readonly BoardHand _board = new(new Rng(~seed));
     double _actedAt;
-    bool _isOutOfPencils;
+    bool _isOutOfPencils, _hasFullTower;
     int _rests;
 
     public async Task PlayAsync(ScriptPlayer hands)
@@ -59,7 +59,8 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
 
         diary.Saw(seen);
         _isOutOfPencils |= Sees("PencilAdPopup/") && _luck.Unit() < GiveUpChance;
-        bool hasWish = Sees("/MainQuest/") || Sees("/SideQuest/") || Sees("/PremiumCatEvent/");
+        _hasFullTower |= Sees("TreasureMissionInfoPopup/");
+        bool hasWish = (Sees("/MainQuest/") && !_hasFullTower) || Sees("/SideQuest/") || Sees("/PremiumCatEvent/");
         bool hasEnough = _isOutOfPencils || (!hasWish && _luck.Unit() < LeaveChance);
         if (hasEnough && Sees("/NonogramPlay/")) await RestAsync(hands, hasWish);
         else if (seen.Count > 1 && _luck.Unit() < ScrollChance) await ScrollAsync(hands);

@@ -30,6 +30,10 @@ sealed record Taste(string Pattern, float Appeal, float RestSeconds = 1)
         new("YesButton|PlayButton|SingleButton", 20),
         new("PlayAdButton", 10),
 
+        // Where one card has nothing left to solve, another has.
+        new("DifficultySelector/(Cards/#|Cards/Hard|Cards/Toggle)", 40, RestSeconds: 20),
+        new("DifficultySelector/Climb/Arrows/Prev", 60),
+
         // After some pictures they go home, and spend what they have earned.
         new("SubButton", 25, RestSeconds: 100),
         new("InteriorShop/", 40, RestSeconds: 20),

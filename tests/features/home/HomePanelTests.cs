@@ -130,6 +130,15 @@ public sealed class HomePanelTests
     }
 
     [Fact]
+    public void Once_a_track_is_solved_the_play_button_says_so_and_offers_what_is_left()
+    {
+        int pictures = NonogramTrackMeta.TotalLevelCount(NonogramMainTrack.Normal);
+        using var stage = new PanelStage($"TutorialDone true; Cleared Normal {pictures} false");
+        stage.Expect("PlayButton", "All solved!");
+        stage.Walk("tap PlayButton", "wait Hard");
+    }
+
+    [Fact]
     public void The_play_button_follows_the_track_and_says_so()
     {
         using var stage = new PanelStage("TutorialDone true; Cleared Hard 4 false");

@@ -62,7 +62,10 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
         _hardDifficultyIcon.SetActive(!isNormal);
 
         AscensionGrade grade = _pencilMode.PlayGradeFor(track);
-        _levelText.SetTextVar(NonogramLevelHurdle.ResolvePlayLv(_player, track, grade).Index.Val() + 1);
+        _levelText.SetText(NonogramLevelHurdle.IsFinished(_player.NonogramProgress, track, grade)
+            ? TK(Lines.NonogramDifficultySelector.CompletedAll)
+            : Form(TK(Lines.TowerWidget.NonogramPlayButton_Level))
+                .Var(NonogramLevelHurdle.ResolvePlayLv(_player, track, grade).Index.Val() + 1));
         for (int i = 0; i < _rungs.Length; i++) _rungs[i].SetActive(i < (int)grade);
         _slabLock.SetActive(grade != AscensionGrade.None
             && NonogramLevelHurdle.ResolveDifficultyStatus(_player, track, grade, _pref.HardGateTap)
