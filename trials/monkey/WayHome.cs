@@ -6,7 +6,7 @@ namespace Lanternloft.Trials;
 /// <summary>Leaves whatever is open as a patient player would, until the home can be played again.</summary>
 sealed class WayHome(MonkeyGame game, MonkeyHand hand, Rng rng)
 {
-    const int MostAttempts = 600, CellsAtATime = 20;
+    const int MostAttempts = 600, CellsAtATime = 20, FramesToLook = 6, MostFramesBehind = 1000;
 
     static readonly string[] _exits =
     [
@@ -23,9 +23,11 @@ sealed class WayHome(MonkeyGame game, MonkeyHand hand, Rng rng)
         hand.LetGo();
         for (int attempt = 0; attempt < MostAttempts && faults is []; attempt++)
         {
-            // The keys at home hide from a mouse that rests.
-            game.Session.Post(new InputEvent(InputKind.MouseMove, GameWindow.Size * (attempt % 2 == 0 ? 0.4f : 0.6f)));
-            for (int frames = 0; frames < 6; frames++) game.RunFrame(0.15);
+            // The keys at home hide from a mouse that rests. Once it is there, all earlier clicks have had their effect too.
+            Vector2 mouse = GameWindow.Size * (attempt % 2 == 0 ? 0.4f : 0.6f);
+            game.Session.Post(new InputEvent(InputKind.MouseMove, mouse));
+            for (int frames = 0; frames < FramesToLook || (RawInput.Mouse.Position != mouse && frames < MostFramesBehind); frames++)
+                game.RunFrame(0.15);
 
             // A target must be seen at rest in two frames.
             play.WhyNotReachable();
