@@ -1,7 +1,6 @@
 using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.Nonogram;
-using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
 
@@ -53,10 +52,14 @@ sealed class PotteringPlayer(ScriptPlayer player, Rng rng, Ledger ledger)
         }
     }
 
-    async Task TapAsync()
+    Task TapAsync()
     {
-        if (await FindTapAsync() is { } point) await player.ClickAsync(point);
-        else await TapAnywhereAsync();
+        Tappable? choice = Sight.Look().Where(thing => !_shunned.Any(thing.Name.Contains)).MaxBy(thing => Appeal(thing.Name));
+        if (choice is null) return TapAnywhereAsync();
+
+        ledger.Write($"tap {choice.Name}");
+        _taps[choice.Name] = _taps.GetValueOrDefault(choice.Name) + 1;
+        return player.ClickAsync(choice.Point);
     }
 
     Task TapAnywhereAsync() => rng.Int(0, 20) switch
@@ -67,25 +70,6 @@ sealed class PotteringPlayer(ScriptPlayer player, Rng rng, Ledger ledger)
     };
 
     Vector2 PointInside() => new(rng.Float(0, GameWindow.Size.X), rng.Float(0, GameWindow.Size.Y));
-
-    async Task<Vector2?> FindTapAsync()
-    {
-        List<Clickable> buttons = [];
-        Scenes.FindAll(buttons);
-        WalkTarget[] targets =
-        [
-            .. buttons.Where(button => button.IsInteractable()).Select(button => button.Name).Distinct()
-                .Where(name => !_shunned.Any(name.Contains)).OrderByDescending(Appeal).Select(name => new WalkTarget(name)),
-        ];
-        foreach (WalkTarget target in targets) target.WhyNotReachable();
-        await player.PassAsync();
-        if (targets.FirstOrDefault(target => target.WhyNotReachable() is null) is not { } found) return null;
-
-        string name = found.Found!.Name;
-        ledger.Write($"tap {name}");
-        _taps[name] = _taps.GetValueOrDefault(name) + 1;
-        return found.Point;
-    }
 
     float Appeal(string name) =>
         rng.Unit() * (_liked.Any(name.Contains) ? MostLiking : 1) / (1 + _taps.GetValueOrDefault(name));

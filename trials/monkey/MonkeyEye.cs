@@ -25,11 +25,7 @@ sealed class MonkeyEye(Rng rng)
             Clickable button = _buttons[index];
             (_buttons[index], name) = (_buttons[^1], button.Name);
             _buttons.RemoveAt(_buttons.Count - 1);
-            if (!button.IsActive || !button.IsInteractable()) continue;
-            if (button.SceneObject.GetUp<Canvas>()?.Camera is not { } camera) continue;
-
-            Vector2 point = camera.WorldToScreen(button.Node.ToWorld((button.Rect?.LocalRect.Center ?? default).To3()));
-            if (Touch?.HitTest(point)?.target?.Node.IsWithin(button.Node) is true) return point;
+            if (Touch is { Active: true } touch && Sight.PointOn(button.SceneObject, touch) is { } point) return point;
         }
         name = "";
         return Anywhere();

@@ -11,7 +11,7 @@ sealed class WayHome(MonkeyGame game, MonkeyHand hand, Rng rng)
     static readonly string[] _exits =
     [
         "StartButton", "ExitButton", "HomeButton", "ToHome", "CloseButton", "AcceptRewardButton", "SingleButton", "Continue",
-        "Choice1",
+        "Choice1", "ForNormal",
     ];
 
     /// <param name="faults">Gains what stood in the way to the end, if the home was not reached.</param>

@@ -50,7 +50,8 @@ static class Sight
         return found;
     }
 
-    static Vector2? PointOn(SceneObject button, TouchManager touch)
+    /// <returns>Null if the pointer would hit nothing of the button, or the button does not answer now.</returns>
+    public static Vector2? PointOn(SceneObject button, TouchManager touch)
     {
         if (button.Get<Clickable>() is { } clickable && !clickable.IsInteractable()) return null;
         if (button.GetUp<Canvas>()?.Camera is not { } camera || button.Rect is not { } rect) return null;
