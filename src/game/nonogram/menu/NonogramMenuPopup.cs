@@ -66,8 +66,7 @@ public sealed partial class NonogramMenuPopup : Component
 
         void Choose(NonogramControlType type)
         {
-            if (type != _delegate.ControlType)
-                FA.Begin("NonogramMenu_ToggleCrossKey").Add("ToggleOn", type == NonogramControlType.Cross).Log();
+            FA.Begin("NonogramMenu_ToggleCrossKey").Add("ToggleOn", type == NonogramControlType.Cross).Log();
             _delegate.ChangeControlType(type);
             Show();
         }
