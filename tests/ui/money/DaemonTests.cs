@@ -86,17 +86,17 @@ public sealed class DaemonTests : IDisposable
     {
         DateChangeUpdateDaemon daemon = BeginDays(out int before);
         GameDate tomorrow = GameDate.Today().Tomorrow();
-        _stage.MoveClock((tomorrow.ToLocal() - Chrono.LocalNow()).TotalSeconds - 0.01);
         daemon.OnAppFocus(true);
         daemon.OnAppFocus(true);
 
         _stage.Transactor.Begin(TransactionType.DebugMoneyPlus);
+        _stage.MoveClock((tomorrow.ToLocal() - Chrono.LocalNow()).TotalSeconds);
         _stage.Pass(1);
         Assert.Equal(before, _stage.Player.Statistics.PlayDays);
 
         _stage.Transactor.Abort();
-        _stage.StepUntil(() => _stage.Player.Statistics.LastPlayDate == tomorrow);
         _stage.Pass(1);
+        Assert.Equal(tomorrow, _stage.Player.Statistics.LastPlayDate);
         Assert.Equal(before + 1, _stage.Player.Statistics.PlayDays);
     }
 

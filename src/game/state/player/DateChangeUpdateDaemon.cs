@@ -36,8 +36,9 @@ public sealed class DateChangeUpdateDaemon(UserData userData, ITransactor transa
         {
             // A clock that was set back must not count a day twice.
             GameDate next = GameDate.Later(LastPlayDate, GameDate.Today()).Tomorrow();
-            await Wait.RealSeconds((next.ToLocal() - Chrono.LocalNow()).TotalSeconds, replaced);
-            await BookAsync(next, replaced);
+            // One long wait would oversleep a closed lid.
+            await Wait.Until(() => GameDate.Today() >= next, replaced);
+            await BookAsync(GameDate.Today(), replaced);
         }
     }
 
