@@ -60,6 +60,25 @@ public class GiftShopTests
     }
 
     [Fact]
+    public void Gifts_and_their_ad_do_not_wait_for_the_time_that_a_clock_showed_while_it_ran_ahead()
+    {
+        using var stage = new HomeStage(Players.At(Regular));
+        GiftStock stock = stage.Get<GiftStock>();
+        DailyAdAllowance ad = stage.Get<UserPref>().GiftRestockAd;
+        using (Later(minutes: 3000))
+        {
+            stock.Open(Chrono.Now());
+            ad.Spend(Chrono.Now());
+            Assert.False(ad.CanWatch(Chrono.Now()));
+        }
+
+        stock.Open(Chrono.Now());
+
+        Assert.InRange((stock.RestockTime - Chrono.Now()).Val, 0, 1800);
+        Assert.True(ad.CanWatch(Chrono.Now()));
+    }
+
+    [Fact]
     public void The_free_gift_is_not_restocked_away()
     {
         using HomeStage stage = InShop("StoryAt 14");

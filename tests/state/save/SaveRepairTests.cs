@@ -116,6 +116,32 @@ public sealed class SaveRepairTests
     }
 
     [Theory]
+    [InlineData(0)]
+    [InlineData(10 * 365)]
+    public void Nothing_waits_for_the_time_that_a_clock_showed_while_it_ran_ahead(int daysAhead)
+    {
+        StandardTime now = Chrono.Now(), shown = now + Second._1D * daysAhead;
+        _player.PencilState.ClearAndReschedule(shown);
+        _player.OrgelEvent.ClearFilbert(shown);
+        _player.ChoreSchedule.Reset(Transact.NextChoreStartTime(shown));
+
+        UserDataFixer.FixTimesAhead(_player, now);
+
+        Assert.Equal(now + GameConfig.Pencil_RefillTime, _player.PencilState.NextFillTime);
+        Assert.Equal((0, OrgelUtils.CalcNextFillTime(now)), (_player.OrgelEvent.Filbert.Value, _player.OrgelEvent.NextFillTime));
+        Assert.Equal(Transact.NextChoreStartTime(now), _player.ChoreSchedule.StartTime);
+    }
+
+    [Fact]
+    public void A_player_without_refills_or_chores_stays_without()
+    {
+        UserDataFixer.FixTimesAhead(_player, Chrono.Now());
+
+        Assert.Equal((null, null, false),
+            (_player.PencilState.NextFillTime, _player.OrgelEvent.NextFillTime, _player.ChoreSchedule.IsBootstrapped()));
+    }
+
+    [Theory]
     [InlineData(false, PremiumCatTaskStage._0)]
     [InlineData(true, PremiumCatTaskStage._3)]
     public void A_finished_premium_event_makes_way_for_the_lowest_open_one(bool ownsBoardSkin, PremiumCatTaskStage stage)

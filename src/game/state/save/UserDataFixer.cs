@@ -35,6 +35,24 @@ public static class UserDataFixer
         return repaired != level;
     }
 
+    /// <summary>
+    /// Runs whenever the home is built. A clock that ran ahead and was set right leaves refills and chores that would be due only
+    /// in hours or years; they get the time that they would have if they had begun now.
+    /// </summary>
+    public static void FixTimesAhead(UserData userData, StandardTime now)
+    {
+        PencilState pencils = userData.PencilState;
+        StandardTime nextPencil = now + GameConfig.Pencil_RefillTime;
+        if (pencils.NextFillTime > nextPencil) pencils.NextFillTime = nextPencil;
+
+        OrgelEventModel orgel = userData.OrgelEvent;
+        if (orgel.NextFillTime > OrgelUtils.CalcNextFillTime(now)) orgel.SetFilbert(orgel.Filbert, now);
+
+        ChoreScheduleModel chores = userData.ChoreSchedule;
+        StandardTime nextChore = Transact.NextChoreStartTime(now);
+        if (chores.IsBootstrapped() && chores.StartTime > nextChore) chores.Reset(nextChore);
+    }
+
     /// <summary>Runs whenever the home is built: hands out skipped skins and picks the event that should be running.</summary>
     public static void FixPremiumCatEvent(UserData userData)
     {

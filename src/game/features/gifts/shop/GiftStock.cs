@@ -14,10 +14,10 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
     public StandardTime RestockTime => userPref.GiftRestockTime.Value;
     public bool IsTutorial => userData.GiftUncoverReg.IsHidden(GiftSampler.TutorialGift);
 
-    /// <summary>Catches up with the time for which the shop was closed.</summary>
+    /// <summary>Catches up with the time for which the shop was closed, and with a clock that has been set back.</summary>
     public void Open(StandardTime now)
     {
-        if (now >= RestockTime) SaveRestock(now);
+        if (now >= RestockTime || RestockTime > now + _restockInterval) SaveRestock(now);
         if (!IsTutorial) return;
 
         userPref.GiftSlotState.Set(0, GiftSampler.TutorialGift);

@@ -10,7 +10,9 @@ public sealed class DailyAdAllowance(UserPrefAccessor pa, string countKey, strin
     public StandardTime NextTime => _next.Value;
 
     public int Left(StandardTime now) => Math.Max(0, DailyLimit - _count.GetWatchCount(now));
-    public bool CanWatch(StandardTime now) => Left(now) > 0 && now >= NextTime;
+
+    /// <summary>A pause that is longer than it can be was begun by a clock that ran ahead.</summary>
+    public bool CanWatch(StandardTime now) => Left(now) > 0 && (now >= NextTime || NextTime > now + interval);
 
     public void Spend(StandardTime now)
     {
