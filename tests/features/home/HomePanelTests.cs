@@ -1,6 +1,7 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.Text;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -53,6 +54,19 @@ public sealed class HomePanelTests
         stage.Expect("TowerLevel", "5");
         stage.Transactor.ExecuteMissionComplete(stage.Player.MainMissionProgress.ForceGetMissionKey(), out _);
         stage.Expect("TowerLevel", "6");
+    }
+
+    [Theory]
+    [InlineData(1)]
+    [InlineData(525)]
+    public void A_rosette_covers_no_digit_of_the_tower_level(int tier)
+    {
+        using var stage = new PanelStage($"StoryAt 109; AscensionAt {tier} 0");
+        UIIcon rosette = stage["Sticker/Backing"].Get<UIIcon>()!;
+        LText level = stage["House/Number"].Get<LText>()!;
+
+        float leftmost = level.Node.ToLocal(rosette.Node.ToWorld(new(rosette.DrawnRect()!.Value.Min.X, 0, 0))).X;
+        Assert.InRange(leftmost, level.preferredWidth / 2, 60);
     }
 
     [Theory]

@@ -6,6 +6,9 @@ namespace Lanternloft.Features;
 /// <summary>A rosette on its backing plate.</summary>
 public sealed class AscensionRosetteSticker : Component
 {
+    // A grander one grows to the other side, so that it covers nothing of what it is pinned beside.
+    const float MostToTheLeft = 144;
+
     [TemplateField] UIIcon _backing = null!;
 
     [TemplateField] public AscensionRosette Rosette { get; private set; } = null!;
@@ -25,5 +28,11 @@ public sealed class AscensionRosetteSticker : Component
 
     protected override void OnAwake() => ShowBacking();
 
-    void ShowBacking() => _backing.Sprite = AscensionRosetteLoader.Backing(AscensionTierArt.Division(Rosette.Tier));
+    void ShowBacking()
+    {
+        _backing.Sprite = AscensionRosetteLoader.Backing(AscensionTierArt.Division(Rosette.Tier));
+        float toTheLeft = -_backing.DrawnRect()!.Value.Min.X;
+        Vector2 place = new(Math.Max(0, toTheLeft - MostToTheLeft), 0);
+        _backing.Rect!.AnchoredPosition = Rosette.Rect!.AnchoredPosition = place;
+    }
 }
