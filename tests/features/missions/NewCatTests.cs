@@ -80,6 +80,18 @@ public sealed class NewCatTests
     }
 
     [Fact]
+    public void The_news_of_a_full_house_waits_until_the_cats_pencils_have_landed()
+    {
+        using HomeStage stage = Home("StoryAt 1");
+        Task movingIn = stage.Get<INewCatFlow>().RunRegularAsync(CatType.Rock);
+        stage.TapUntil(() => movingIn.IsCompleted, _welcoming);
+
+        Assert.True(stage.Get<AchievementToastLock>());
+        stage.Pass(seconds: 3);
+        Assert.False(stage.Get<AchievementToastLock>());
+    }
+
+    [Fact]
     public void A_regular_cat_gets_its_room_whatever_happens() =>
         new FlowBreaker(stage => stage.Get<INewCatFlow>().RunRegularAsync(CatType.Rock), _welcoming)
         {

@@ -35,6 +35,7 @@ public sealed partial class NewCatFlow : INewCatFlow
     [Inject] MoneyGainFxPlayer _gainFx;
     [Inject] CatNewMarks _catNewMarks;
     [Inject] LetterboxEnvironments _letterbox;
+    [Inject] AchievementToastLock _toastLock;
     [Inject] ScopeCancellation _scope;
 
     CatType? _newCatType;
@@ -56,7 +57,7 @@ public sealed partial class NewCatFlow : INewCatFlow
             throw;
         }
         Vector2 cat = _cameras.WorldToHUD(_towerActor[catType].CatActor.Position);
-        _earnFx.EarnAsync(GameConfig.NewCat_Reward_Pencil, cat, PencilDelay).Forget();
+        _earnFx.EarnAsync(GameConfig.NewCat_Reward_Pencil, cat, PencilDelay).Holding(_toastLock.Lock()).Forget();
     }
 
     public async Task RunPremiumAsync(CatType catType, Action? onVeiled = null)
