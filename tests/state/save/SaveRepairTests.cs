@@ -124,12 +124,14 @@ public sealed class SaveRepairTests
         _player.PencilState.ClearAndReschedule(shown);
         _player.OrgelEvent.ClearFilbert(shown);
         _player.ChoreSchedule.Reset(Transact.NextChoreStartTime(shown));
+        _player.Statistics.LastPlayDate = shown.ToGameDate();
 
         UserDataFixer.FixTimesAhead(_player, now);
 
         Assert.Equal(now + GameConfig.Pencil_RefillTime, _player.PencilState.NextFillTime);
         Assert.Equal((0, OrgelUtils.CalcNextFillTime(now)), (_player.OrgelEvent.Filbert.Value, _player.OrgelEvent.NextFillTime));
         Assert.Equal(Transact.NextChoreStartTime(now), _player.ChoreSchedule.StartTime);
+        Assert.Equal(now.ToGameDate(), _player.Statistics.LastPlayDate);
     }
 
     [Fact]

@@ -37,7 +37,7 @@ public static class UserDataFixer
 
     /// <summary>
     /// Runs whenever the home is built. A clock that ran ahead and was set right leaves refills and chores that would be due only
-    /// in hours or years; they get the time that they would have if they had begun now.
+    /// in hours or years, and no day would count until then. They begin anew now.
     /// </summary>
     public static void FixTimesAhead(UserData userData, StandardTime now)
     {
@@ -51,6 +51,10 @@ public static class UserDataFixer
         ChoreScheduleModel chores = userData.ChoreSchedule;
         StandardTime nextChore = Transact.NextChoreStartTime(now);
         if (chores.IsBootstrapped() && chores.StartTime > nextChore) chores.Reset(nextChore);
+
+        // One day ahead is no fault: a journey west brings it back.
+        GameDate today = now.ToGameDate();
+        if (userData.Statistics.LastPlayDate > today.Tomorrow()) userData.Statistics.LastPlayDate = today;
     }
 
     /// <summary>Runs whenever the home is built: hands out skipped skins and picks the event that should be running.</summary>
