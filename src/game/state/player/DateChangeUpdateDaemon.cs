@@ -35,9 +35,9 @@ public sealed class DateChangeUpdateDaemon(UserData userData, ITransactor transa
         while (true)
         {
             // A clock that was set back must not count a day twice.
-            GameDate next = GameDate.Later(LastPlayDate, GameDate.Today()).Tomorrow();
+            DateTime midnight = GameDate.Later(LastPlayDate, GameDate.Today()).Tomorrow().ToLocal();
             // One long wait would oversleep a closed lid.
-            await Wait.Until(() => GameDate.Today() >= next, replaced);
+            await Wait.Until(() => Chrono.LocalNow() >= midnight, replaced);
             await BookAsync(GameDate.Today(), replaced);
         }
     }
