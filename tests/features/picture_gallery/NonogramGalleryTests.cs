@@ -63,6 +63,18 @@ public sealed class NonogramGalleryTests : IDisposable
             spy.Starting("NonogramGallery_"));
     }
 
+    [Theory]
+    [InlineData(6, "see")]
+    [InlineData(7, "gone")]
+    public void Visitors_come_only_where_they_cover_no_card(int unfinishedThemes, string visitors)
+    {
+        Open("Cleared Normal 2352 false; Cleared Hard 4256 false; AscensionPicked");
+        for (int theme = 0; theme < unfinishedThemes; theme++)
+            _stage.Player.NonogramResult.Normal.SetStarCount((NonogramThemeIndex)theme, (NonogramThemeLevel)0, 2);
+
+        _stage.Walk("tap Filter/Key", "tap Dropdown/InProgress", $"+0.5 {visitors} FewLeft");
+    }
+
     [Fact]
     public void The_last_page_stays_in_the_middle_of_a_window_that_grows()
     {

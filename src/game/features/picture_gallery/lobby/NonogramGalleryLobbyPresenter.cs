@@ -10,6 +10,9 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
     const float GotoSeconds = 0.8f, GotoOvershoot = 80;
     const float GoldDelaySeconds = 0.35f, GoldMoveDelaySeconds = 0.2f;
 
+    // What the visitors and their bubble take below the last card.
+    const float FewLeftHeight = 560;
+
     [TemplateField] ListView _list = null!;
     [TemplateField] ListViewSelection _selection = null!;
     [TemplateField] NonogramGalleryLobbyScrollbar _scrollbar = null!;
@@ -121,9 +124,9 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
 
     void HandleRelaid()
     {
-        bool scrolls = _list.MaxScrollDist > 0;
-        _scrollbar.SetShown(scrolls);
-        _fewLeft.SetActive(!scrolls && _themes is not []);
+        _scrollbar.SetShown(_list.MaxScrollDist > 0);
+        float room = _list.ViewportSize - (_list.ContentSize - _list.PaddingEnd);
+        _fewLeft.SetActive(_themes is not [] && room >= FewLeftHeight);
     }
 
     int ResolveOpening()
