@@ -118,6 +118,30 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
         Assert.Equal(["relaid"], _heard);
     }
 
+    [Fact]
+    public void A_grid_keeps_its_place_when_its_columns_change()
+    {
+        ListView grid = Show("KitSheetListLayouts", count: 200);
+        void Widen(float width)
+        {
+            grid.Rect!.SetSize(0, width);
+            _stage.Step();
+        }
+        RectNode first = grid.ShownCells<RectNode>().First();
+
+        Widen(740);
+        Assert.Equal(first, grid.ShownCells<RectNode>().First());
+
+        grid.JumpTo(grid.DistOf(120));
+        Widen(984);
+        Assert.Equal(120, grid.CalculateUnclampedItemIndexNearFirstPlace(), 0.01f);
+
+        Widen(740);
+        grid.JumpTo(grid.MaxScrollDist);
+        Widen(984);
+        Assert.Equal(grid.MaxScrollDist, grid.ScrollDist, 0.01f);
+    }
+
     void IListViewItemFactory<RectNode>.Present(RectNode cell, int index, bool isNew) => _showing.Add(cell, index);
 
     void IListViewItemFactory<RectNode>.Purge(RectNode cell) => Assert.True(_showing.Remove(cell));

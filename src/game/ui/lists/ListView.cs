@@ -223,9 +223,9 @@ public sealed class ListView : Component, IUIPotentialDrag
     {
         if (!IsShown || (Room[Along] == ViewportSize && FitColumns() == _laid)) return;
 
-        float page = CalculateUnclampedItemIndexNearFirstPlace();
+        float place = CalculateUnclampedItemIndexNearFirstPlace();
         Lay();
-        if (_pagesViewport) ScrollDist = InBounds(page * _layout.Measures.Pitch);
+        if (_pagesViewport || _fitsColumns) ScrollDist = InBounds(place / _laid.Columns * _layout.Measures.Pitch);
         PurgeShownItems();
         OnRelaid?.Invoke();
     }

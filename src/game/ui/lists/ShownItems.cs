@@ -37,7 +37,12 @@ sealed class ShownItems(ListView list, ICells cells, List<IListViewListener> lis
         }
     }
 
-    public void Clear() => Cover(0, -1);
+    /// <summary>What is shown next gets the same objects in the same order, for those who hold on to the first.</summary>
+    public void Clear()
+    {
+        while (_shown.Count > 0) Purge(_shown.Count - 1);
+        Cover(0, -1);
+    }
 
     public void Refresh()
     {
