@@ -112,7 +112,10 @@ sealed class MonkeyPlay : IDisposable
         player.OrgelEvent.UpdateFilbert(StandardTime.FromLocal(then));
         player.OrgelEvent.UpdateCurrent(OrgelDate.FromLocal(then), finished: null);
         player.PremiumCatGathering.TryGetWithInvalidate(then.ToGameDate(), out _);
-        if (player.PiggyBank.IsFull()) player.PiggyBank.Invalidate();
+        while (player.PiggyBank.StartOrStopSale(then.ToGameDate()))
+        {
+            // The sale of a full bank ends, and then an empty one is set up.
+        }
         return player.Flat();
     }
 

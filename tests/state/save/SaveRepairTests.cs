@@ -126,7 +126,9 @@ public sealed class SaveRepairTests
         _player.ChoreSchedule.Reset(Transact.NextChoreStartTime(shown));
         _player.Statistics.LastPlayDate = shown.ToGameDate();
 
-        UserDataFixer.FixTimesAhead(_player, now);
+        // Only the first time is there anything to save.
+        Assert.Equal(daysAhead > 0, UserDataFixer.FixTimesAhead(_player, now));
+        Assert.False(UserDataFixer.FixTimesAhead(_player, now));
 
         Assert.Equal(now + GameConfig.Pencil_RefillTime, _player.PencilState.NextFillTime);
         Assert.Equal((0, OrgelUtils.CalcNextFillTime(now)), (_player.OrgelEvent.Filbert.Value, _player.OrgelEvent.NextFillTime));
@@ -137,7 +139,7 @@ public sealed class SaveRepairTests
     [Fact]
     public void A_player_without_refills_or_chores_stays_without()
     {
-        UserDataFixer.FixTimesAhead(_player, Chrono.Now());
+        Assert.False(UserDataFixer.FixTimesAhead(_player, Chrono.Now()));
 
         Assert.Equal((null, null, false),
             (_player.PencilState.NextFillTime, _player.OrgelEvent.NextFillTime, _player.ChoreSchedule.IsBootstrapped()));

@@ -126,9 +126,9 @@ public sealed class HomeKeeper(DiContainer app, LaunchEnv env, GamePref gamePref
     void Reconcile(UserState user)
     {
         UserDataFixer.FixPremiumCatEvent(user.Data);
-        UserDataFixer.FixTimesAhead(user.Data, Chrono.Now());
+        bool hadTimesAhead = UserDataFixer.FixTimesAhead(user.Data, Chrono.Now());
         user.Data.PremiumCatGathering.TryGetWithInvalidate(GameDate.Today(), out _);
-        if (user.PrefsMoved) saveFlag.SetDirty();
+        if (hadTimesAhead || user.PrefsMoved) saveFlag.SetDirty();
         if (!env.Transient) new IAPHistoryFile(user.Storage).Follow(user.Data.IAPHistory, saveFlag);
     }
 

@@ -39,22 +39,35 @@ public static class UserDataFixer
     /// Runs whenever the home is built. A clock that ran ahead and was set right leaves refills and chores that would be due only
     /// in hours or years, and no day would count until then. They begin anew now.
     /// </summary>
-    public static void FixTimesAhead(UserData userData, StandardTime now)
+    /// <returns>Whether there was such a time. Unless that is saved, the next start would begin anew again.</returns>
+    public static bool FixTimesAhead(UserData userData, StandardTime now)
     {
+        bool isFixed = false;
         PencilState pencils = userData.PencilState;
         StandardTime nextPencil = now + GameConfig.Pencil_RefillTime;
-        if (pencils.NextFillTime > nextPencil) pencils.NextFillTime = nextPencil;
+        if (pencils.NextFillTime > nextPencil) (pencils.NextFillTime, isFixed) = (nextPencil, true);
 
         OrgelEventModel orgel = userData.OrgelEvent;
-        if (orgel.NextFillTime > OrgelUtils.CalcNextFillTime(now)) orgel.SetFilbert(orgel.Filbert, now);
+        if (orgel.NextFillTime > OrgelUtils.CalcNextFillTime(now))
+        {
+            orgel.SetFilbert(orgel.Filbert, now);
+            isFixed = true;
+        }
 
         ChoreScheduleModel chores = userData.ChoreSchedule;
         StandardTime nextChore = Transact.NextChoreStartTime(now);
-        if (chores.IsBootstrapped() && chores.StartTime > nextChore) chores.Reset(nextChore);
+        if (chores.IsBootstrapped() && chores.StartTime > nextChore)
+        {
+            chores.Reset(nextChore);
+            isFixed = true;
+        }
 
         // One day ahead is no fault: a journey west brings it back.
         GameDate today = now.ToGameDate();
-        if (userData.Statistics.LastPlayDate > today.Tomorrow()) userData.Statistics.LastPlayDate = today;
+        if (userData.Statistics.LastPlayDate <= today.Tomorrow()) return isFixed;
+
+        userData.Statistics.LastPlayDate = today;
+        return true;
     }
 
     /// <summary>Runs whenever the home is built: hands out skipped skins and picks the event that should be running.</summary>
