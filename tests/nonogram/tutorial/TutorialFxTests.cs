@@ -62,6 +62,28 @@ public sealed class TutorialFxTests : IDisposable
         Assert.Equal([50, 250], _root.FindDeep("CellHighlights")!.Select(cell => cell.LocalPosition.X));
     }
 
+    [Fact]
+    public void The_board_does_not_flash_between_two_lanes()
+    {
+        Vector2 place = _stage.Get<Cameras>().UI.WorldToScreen(_root.ToWorld(new(220, 320, 0)));
+        int bright = Green();
+        _fx.PlayLaneHighlight(new(Axis.X, 1), token: null);
+        _stage.Pass(seconds: 0.5);
+        int dim = Green();
+        Assert.True(dim < bright - 20);
+
+        _fx.StopAll();
+        _fx.PlayLaneHighlight(new(Axis.X, 0), token: null);
+
+        for (int frame = 0; frame < 20; frame++)
+        {
+            _stage.Step();
+            Assert.InRange(Green(), dim - 4, dim + 4);
+        }
+
+        int Green() => _stage.Look()[(int)place.X, (int)place.Y].G;
+    }
+
     static void AssertNear(Vector2 expected, Vector2 actual) =>
         Assert.True(Vector2.Distance(expected, actual) < 1, $"It is {actual}.");
 

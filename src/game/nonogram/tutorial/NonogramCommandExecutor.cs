@@ -57,6 +57,8 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
 
         StopPulse();
         CleanupAllFx();
+        SortingLift.Drop(_board.View.SceneObject);
+        SortingLift.Drop(_board.SceneObject);
     }
 
     void Show(ScenarioCommand command, TutorialFxPlayer fx)
@@ -109,6 +111,13 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
         part.GetOrAddComponent<UIGraphicHitTester>().Enabled = false;
     }
 
+    /// <summary>The scene's dim begins to fade now, and would fall on the bright part if that went down at once.</summary>
+    static async Task SetDownAsync(SceneObject part)
+    {
+        await Wait.Seconds(ScreenDim.FadeSec);
+        SortingLift.Drop(part);
+    }
+
     void StartPulse()
     {
         Lift(_board.View.SceneObject);
@@ -117,7 +126,7 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
 
     void StopPulse()
     {
-        SortingLift.Drop(_board.View.SceneObject);
+        SetDownAsync(_board.View.SceneObject).Forget();
         _board.View.BoardFill.StopPulseX();
     }
 
@@ -130,7 +139,7 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
 
     void StopBlink()
     {
-        SortingLift.Drop(_board.SceneObject);
+        SetDownAsync(_board.SceneObject).Forget();
         Clues.StopBlink();
     }
 

@@ -10,6 +10,9 @@ public sealed class TutorialFxPlayer(RectNode root, TutorialFxCatalog catalog, B
     // How far an arrow's pivot lies inside the outermost number.
     const float ArrowOverlap = 13.7f;
 
+    // As long as the next lane's dimming takes to appear, or the board would flash in between.
+    const float LaneFadeSeconds = 0.25f;
+
     readonly int _boardSize = boardModel.BoardSize;
     readonly List<(SceneObject Fx, Cmd.NonogramFxToken? Token)> _fxs = [];
 
@@ -70,13 +73,13 @@ public sealed class TutorialFxPlayer(RectNode root, TutorialFxCatalog catalog, B
     {
         if (_fxs.FindIndex(each => each.Token == token) is not (>= 0 and var index)) return;
 
-        _fxs[index].Fx.Destroy();
+        TakeAway(_fxs[index].Fx);
         _fxs.RemoveAt(index);
     }
 
     public void StopAll()
     {
-        foreach (var (fx, _) in _fxs) fx.Destroy();
+        foreach (var (fx, _) in _fxs) TakeAway(fx);
         _fxs.Clear();
     }
 
@@ -85,6 +88,12 @@ public sealed class TutorialFxPlayer(RectNode root, TutorialFxCatalog catalog, B
         SceneObject fx = template.Instantiate(parent);
         fx.Node.SetLPosXY(place);
         return fx;
+    }
+
+    void TakeAway(SceneObject fx)
+    {
+        if (fx.Node.Parent != _laneHighlightRoot) fx.Destroy();
+        else fx.GetOrAddComponent<CanvasGroup>().TweenFade(0, LaneFadeSeconds).OnComplete_DestroyTargetHost();
     }
 
     /// <summary>Shows the stroke again and again, for as long as the hand exists.</summary>
