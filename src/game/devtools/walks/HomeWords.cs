@@ -18,6 +18,8 @@ static class HomeWords
         new("floor NUMBER", line => Climb((int)line.Number(1))),
         new("visit NAME", line => Visit(line[1])),
         new("chore KIND", line => StartChore(Enum.Parse<ChoreType>(line[1]))),
+        new("furniture CAT NUMBER", line => Tap(new InteriorKey(CatOf(line), (InteriorIndex)line.Number(2)))),
+        new("treasure CAT NUMBER", line => Tap(new TreasureKey(CatOf(line), (TreasureIndex)line.Number(2)))),
         new("wobbles", _ => WobblesAsync),
         new("grant PRODUCT", line => Grant(ProductOf(line))),
         new("news CAT", line => MarkAsNews(CatOf(line))),
@@ -119,6 +121,15 @@ static class HomeWords
         var target = new WalkTarget(name);
         await player.UntilAsync(target.WhyNotThere);
         await TravelAsync(player, target.Found!.Node.Position.Y);
+    };
+
+    // Also the outline of what is missing. A cat would sit in the middle.
+    static ScriptAction Tap(BoxStuffKey key) => async player =>
+    {
+        BoxActor box = Home.Resolve<TowerActor>()[key.CatType];
+        RectF bounds = box.BoxDef[key].Bounds;
+        Vector3 place = box.GetStuff(key).ToWorld((bounds.Min + bounds.Size * new Vector2(0.75f, 0.5f)).To3());
+        await player.ClickAsync(Home.Resolve<Cameraman>().Camera.WorldToScreen(place));
     };
 
     static ScriptAction StartChore(ChoreType type) => _ =>
