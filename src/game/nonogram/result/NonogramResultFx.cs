@@ -27,6 +27,7 @@ public sealed class NonogramResultFx(
         float scale = levelFrame.LocalRect.Width * levelFrame.WorldScale.X / (width * effectRoot.WorldScale.X);
         board.TweenScale(scale, BoardFlightSeconds).SetEase(Ease.OutSine);
         await board.TweenMoveXY(levelFrame.Position.AsVector2(), BoardFlightSeconds).SetEase(Ease.OutSine).PollPlaying();
+        if (boardView.IsAlive()) PositionTracker.Track(boardView.SceneObject, levelFrame);
     }
 
     /// <summary>Fades the board away once the panel's own picture has appeared below it.</summary>
@@ -38,6 +39,7 @@ public sealed class NonogramResultFx(
         await boardView.SceneObject.GetOrAddComponent<CanvasGroup>().TweenFade(0, BoardFadeSeconds).PollPlaying();
         if (!boardView.IsAlive() || !boardOrigin.IsAlive()) return;
 
+        Obj.Destroy(boardView.SceneObject.Get<PositionTracker>());
         boardView.SetGOActive(false);
         boardView.Node.SetParent(boardOrigin, keepWorld: false);
     }
