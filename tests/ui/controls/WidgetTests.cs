@@ -209,7 +209,7 @@ public sealed class WidgetTests : GraphicFixture
     }
 
     [Fact]
-    public void A_second_toast_replaces_the_first_and_has_its_full_time()
+    public void A_toast_has_its_full_time_unless_it_is_replaced_or_dismissed()
     {
         using var noticer = new Noticer(Stage.Root);
         noticer.Show("First");
@@ -223,6 +223,12 @@ public sealed class WidgetTests : GraphicFixture
 
         Stage.Pass(0.4);
         Assert.Equal(("", false), (text.ShownText, toast.IsActive));
+
+        noticer.Show("Third");
+        Stage.Pass(0.5);
+        noticer.Dismiss();
+        Stage.Pass(0.4);
+        Assert.False(toast.IsActive);
     }
 
     static T Load<T>(string name) where T : Asset => B.LoadSync<T>(AddressUtils.Of(name))!;

@@ -16,6 +16,7 @@ public sealed partial class NewCatPopup : Component, ISubmitHandler
     [Inject] UserData? _userData;
     [Inject] GameEventBus _eventBus;
     [Inject] MoneyFlow _moneyFlow;
+    [Inject] Noticer _noticer;
 
     CatType _catToUnlock;
     Gold _price;
@@ -51,6 +52,7 @@ public sealed partial class NewCatPopup : Component, ISubmitHandler
             _purchaseButton.SetPrice(_price);
             _purchaseButton.SetAffordable(IsPurchasable);
         }
+        _noticer.Dismiss();
         NewCatTelly.PopupOpen(_catToUnlock);
         _eventBus.OnQuestChecked?.Invoke();
         ShowSilhouetteAsync().Forget();

@@ -29,12 +29,23 @@ public sealed class Noticer(UICanvas ui) : IDisposable
         (toast.Alpha, toast.Rect!.AnchoredPosition, toast.Node.LocalScale) = (0, new(0, offsetY), new(1, 0, 1));
         _tweens += toast.Node.TweenScale(1, InSeconds);
         _tweens += toast.TweenFade(1, InSeconds);
-        _tweens += toast.TweenFade(0, OutSeconds).SetDelay(InSeconds + StaySeconds).OnComplete(_ =>
-        {
-            _notice.Hide();
-            text.ClearText();
-        });
+        _tweens += Leave(toast).SetDelay(InSeconds + StaySeconds);
+    }
+
+    /// <summary>For a screen that says the same, and would lie under it.</summary>
+    public void Dismiss()
+    {
+        if (_notice.Instance is not { IsActive: true } toast) return;
+
+        _tweens.KillAll();
+        _tweens += Leave(toast);
     }
 
     public void Dispose() => _notice.Destroy();
+
+    Tween Leave(CanvasGroup toast) => toast.TweenFade(0, OutSeconds).OnComplete(_ =>
+    {
+        _notice.Hide();
+        toast.SceneObject.Slots<NoticerSlots>().Text.ClearText();
+    });
 }
