@@ -23,9 +23,9 @@ sealed class SkinBenchmark : IBenchmark
             loads.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds);
             sizes.Add(MegabytesOf(bg));
 
-            RunFrames();
-            start = Stopwatch.GetTimestamp();
             allocated.Add(Allocations.Of(RunFrames) / (double)Frames);
+            start = Stopwatch.GetTimestamp();
+            RunFrames();
             frames.Add(Stopwatch.GetElapsedTime(start).TotalMilliseconds / Frames);
             bg.DestroyNow();
         }

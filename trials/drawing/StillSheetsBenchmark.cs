@@ -54,13 +54,16 @@ sealed class StillSheetsBenchmark : IBenchmark
     {
         for (int i = 0; i < SettlingFrames; i++) frame();
 
-        (DrawCounts before, int rebuilt) = (DrawCounts.Total, UIRebuildQueue.RebuildCount);
-        long allocated = Allocations.Of(() =>
+        (DrawCounts before, int rebuiltBefore) = (DrawCounts.Total, UIRebuildQueue.RebuildCount);
+        RunFrames();
+        DrawCounts done = DrawCounts.Total - before;
+        int rebuilt = UIRebuildQueue.RebuildCount - rebuiltBefore;
+        return new(done.Rebuilds + rebuilt, done.UploadedBytes, Allocations.Of(RunFrames));
+
+        void RunFrames()
         {
             for (int i = 0; i < MeasuredFrames; i++) frame();
-        });
-        DrawCounts done = DrawCounts.Total - before;
-        return new(done.Rebuilds + UIRebuildQueue.RebuildCount - rebuilt, done.UploadedBytes, allocated);
+        }
     }
 
     readonly record struct Work(long Rebuilds, long Uploaded, long Allocated);

@@ -1,6 +1,5 @@
 using System.Diagnostics;
 using System.Globalization;
-using System.Runtime.CompilerServices;
 
 namespace Lanternloft.Trials;
 
@@ -24,7 +23,7 @@ public sealed class HourBenchmark : IBenchmark
     static IEnumerable<(double Milliseconds, string Line)> Play()
     {
         DirectoryInfo folder = Directory.CreateTempSubdirectory("lanternloft-hour-");
-        File.Copy(WalkFile(), Path.Combine(folder.FullName, "first-hour"));
+        File.Copy(Path.Combine(Checkout.Root, "tests", "walks", "first-hour.txt"), Path.Combine(folder.FullName, "first-hour"));
         using Process game = DesktopProgram.StartIn(
             folder.FullName, "--headless", "--size", "540x960", "--script", "first-hour", "--slow-frames", "frames.txt");
         var (code, errors) = game.EndAsync().GetAwaiter().GetResult();
@@ -34,7 +33,4 @@ public sealed class HourBenchmark : IBenchmark
         folder.Delete(recursive: true);
         return rows.Select(row => row.Split('\t')).Select(row => (double.Parse(row[0], CultureInfo.InvariantCulture), row[1]));
     }
-
-    static string WalkFile([CallerFilePath] string here = "") =>
-        Path.Combine(Path.GetDirectoryName(here)!, "..", "..", "tests", "walks", "first-hour.txt");
 }

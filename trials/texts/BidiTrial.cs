@@ -20,9 +20,8 @@ public sealed class BidiTrial : ITrial
 
     public bool Run(string[] arguments, TextWriter report)
     {
-        string root = Path.GetFullPath(Path.Combine(AppContext.BaseDirectory, "../../../.."));
-        string tables = Path.Combine(root, "src/game/text/direction/UnicodeTables.cs");
-        UnicodeData unicode = Fetch(Path.Combine(root, "artifacts/unicode"));
+        string tables = Path.Combine(Checkout.Root, "src/game/text/direction/UnicodeTables.cs");
+        UnicodeData unicode = Fetch(Path.Combine(Checkout.Root, "artifacts/unicode"));
         string source = new UnicodeTableWriter(unicode).Write();
         if (arguments is ["write"])
         {
