@@ -22,7 +22,7 @@ public sealed class CueBenchmark : IBenchmark
 
             return
             [
-                new($"{Players} looping cue sheets of 4 tweens", Timing.MillisecondsOf(Frame), "ms", "under 0.1 ms each"),
+                new($"{Players} looping cue sheets of 4 tweens", Timing.MillisecondsOf(Frame), "ms", "under 0.5 ms"),
                 new("Allocated by two seconds of them", Allocations.Of(Rounds), "bytes", "0"),
             ];
         }
