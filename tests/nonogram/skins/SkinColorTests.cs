@@ -56,7 +56,7 @@ public sealed class SkinColorTests
     }
 
     [Fact]
-    public void A_mistake_stands_out_in_every_skin()
+    public void Mistakes_and_lost_stars_stand_out_in_every_skin()
     {
         using var stage = new HomeStage();
         Assert.All(NonogramSkinUtils.All, key =>
@@ -65,6 +65,7 @@ public sealed class SkinColorTests
             Assert.Equal(key, colors.Skin);
             Assert.True(Distance(colors.Board_CellError, colors.Board_CellO) > 0.18f, $"{key}: a mistake looks like a cell.");
             Assert.True(Distance(colors.Board_CellError, colors.Board_Board) > 0.3f, $"{key}: a mistake is lost on the board.");
+            Assert.True(Distance(colors.StarCont_Slot, colors.StarCont_Star) > 0.11f, $"{key}: a lost star looks lit.");
         });
     }
 
