@@ -90,17 +90,23 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Theory]
-    [InlineData(440)]
-    [InlineData(-440)]
-    public void Its_bubble_keeps_clear_of_the_edge_of_the_screen(float x)
+    [InlineData(440, 540)]
+    [InlineData(-440, 540)]
+    [InlineData(-300, 400)]
+    public void Its_bubble_keeps_clear_of_the_edge_of_the_screen_and_of_a_clipped_list(float x, float edge)
     {
+        if (edge < 540)
+        {
+            _layer.SizeDelta = new(2 * edge, 800);
+            _layer.SceneObject.Add<Clipper>();
+        }
         _anchor.SetAnchoredPosX(x);
         Tooltip tooltip = Pop(TooltipSkin.Small);
         _stage.Pass(0.5);
 
         RectNode body = tooltip.SceneObject.GetDown<UISpeechBubble>()!.Rect!;
         float outerEdge = _layer.ToLocal(body.ToWorld(new(MathF.CopySign(body.LocalRect.Width / 2, x), 0, 0))).X;
-        Assert.Equal(540 - Tooltip.ScreenMargin, MathF.Abs(outerEdge), 0.5f);
+        Assert.Equal(edge - Tooltip.ScreenMargin, MathF.Abs(outerEdge), 0.5f);
     }
 
     [Fact]

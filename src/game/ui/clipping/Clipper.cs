@@ -42,6 +42,13 @@ public sealed class Clipper : Component, IRaycastFilter
 
     internal static Node? Above(Node node) => node.GetEnabled<Canvas>() is null ? node.Parent : null;
 
+    /// <summary>What this and the clippers above it leave, in the space of the canvas's root.</summary>
+    internal RectF AreaIn(in Matrix2x3 toRoot)
+    {
+        RectF area = CanvasUtils.BoundingRect(Rect!, toRoot, _padding, out _);
+        return Nearest(Above(Node), isMarked: false) is { } outer ? area.Intersect(outer.AreaIn(toRoot)) : area;
+    }
+
     internal void PerformClipping()
     {
         if (Graphics.Count == 0 || GetCanvas() is not { } canvas) return;
@@ -67,11 +74,5 @@ public sealed class Clipper : Component, IRaycastFilter
 
         RectF reach = graphic.Renderer.Mesh.Bounds.Front.Encapsulate(graphic.Rect?.LocalRect ?? default);
         return !clip.Overlaps(Matrix2x3.Multiply(toRoot, new(graphic.Node.LocalToWorld)).MultiplyAABB(reach));
-    }
-
-    RectF AreaIn(in Matrix2x3 toRoot)
-    {
-        RectF area = CanvasUtils.BoundingRect(Rect!, toRoot, _padding, out _);
-        return Nearest(Above(Node), isMarked: false) is { } outer ? area.Intersect(outer.AreaIn(toRoot)) : area;
     }
 }

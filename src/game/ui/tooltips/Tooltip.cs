@@ -11,7 +11,7 @@ public interface ITooltipDelegate
     void OnHidden(Tooltip tooltip);
 }
 
-/// <summary>A note that pops in when it is enabled, stays on the screen, and leaves after a while or at a tap.</summary>
+/// <summary>A note that pops in when it is enabled, stays where it can be seen, and leaves after a while or at a tap.</summary>
 public sealed class Tooltip : Component, IClickableClickHandler
 {
     public const float ScreenMargin = 24;
@@ -161,7 +161,9 @@ public sealed class Tooltip : Component, IClickableClickHandler
         float unit = toFull * bubble.Node.WorldScale[axis] / screen.WorldScale[axis];
         if (!float.IsNormal(unit)) return;
 
-        float low = screen.LocalRect.Min[axis] + ScreenMargin, high = screen.LocalRect.Max[axis] - ScreenMargin;
+        RectF seen = screen.LocalRect;
+        if (Clipper.Nearest(Node, isMarked: false) is { } clipper) seen = seen.Intersect(clipper.AreaIn(new(screen.WorldToLocal)));
+        float low = seen.Min[axis] + ScreenMargin, high = seen.Max[axis] - ScreenMargin;
         bubble.Slide = SpeechBubble.SlideWithin(bubble.BodySpan(0), (low - tip) / unit, (high - tip) / unit);
     }
 }
