@@ -2,7 +2,9 @@ using Lanternloft.Cmd;
 using Lanternloft.Content;
 using Lanternloft.Dialogues;
 using Lanternloft.GameRules;
+using Lanternloft.Text;
 using Lanternloft.Tower;
+using Lanternloft.UI;
 using Lanternloft.World;
 
 namespace Lanternloft.Tests.Tower;
@@ -51,6 +53,23 @@ public sealed class TowerCatTests : IDisposable
 
         _stage.Pass(0.3);
         Assert.Equal(new Vector3(Seating.CurrentAnchor.FlipX ? -1 : 1, 1, 1), Cat.Node.LocalScale);
+    }
+
+    [Theory]
+    [InlineData(-5)]
+    [InlineData(5)]
+    public void What_a_cat_says_stays_clear_of_the_keys_at_the_sides(float x)
+    {
+        Cat.Node.SetWPosXY(new(x, Cat.Position.Y));
+        _stage.Get<CatBubbleManager>().Say(_stage.Box.CatType, TextForm.Literal("Nearly the minute before supper."), 5);
+        _stage.Pass(1);
+
+        SceneObject canvas = _stage.Get<HomeWorld>().WorldCanvas.SceneObject;
+        SpeechBubble bubble = canvas.GetDown<BubbleInView>(Search.Active)!.SceneObject.Get<SpeechBubble>()!;
+        (float low, float high) = bubble.BodySpan(bubble.Slide);
+        (float tip, float scale) = (bubble.Node.Position.X, bubble.Node.WorldScale.X);
+        Assert.InRange(tip + low * scale, -6.6f, 6.6f);
+        Assert.InRange(tip + high * scale, -6.6f, 6.6f);
     }
 
     [Fact]
