@@ -46,6 +46,7 @@ public sealed partial class MissionRunner : IMissionRunner
     [Inject] CatNewMarks _catNewMarks;
     [Inject] InteriorNewMarks _interiorNewMarks;
     [Inject] Hud _hud;
+    [Inject] Noticer _noticer;
     [Inject] IInteriorShopStarter _shopStarter;
     [Inject] ScopeCancellation _scope;
 
@@ -149,6 +150,7 @@ public sealed partial class MissionRunner : IMissionRunner
             return;
         }
 
+        _noticer.Dismiss();   // or the news that the cat has moved in would lie on its first words
         Task? asking = null;
         _popupStack.Prewarm(Address.MissionInfoPopup);
         await _scenarioPlayer.PlayCatIntroAsync(mission.Cat, () => asking = AskMidZoomBackAsync(mission), ZoomBackSeconds);

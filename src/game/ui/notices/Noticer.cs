@@ -32,7 +32,7 @@ public sealed class Noticer(UICanvas ui) : IDisposable
         _tweens += Leave(toast).SetDelay(InSeconds + StaySeconds);
     }
 
-    /// <summary>For a screen that says the same, and would lie under it.</summary>
+    /// <summary>For whatever says the same next, and would lie under it.</summary>
     public void Dismiss()
     {
         if (_notice.Instance is not { IsActive: true } toast) return;
