@@ -91,9 +91,9 @@ public sealed class TitleTests
     public void A_title_or_home_that_cannot_be_loaded_fails_the_boot(string asset)
     {
         using var log = new LogCapture();
-        using var stage = new TitleStage(unattended: true);
         using var mended = new Undo(() => AssetOp.Fault = null);
         AssetOp.Fault = name => name == asset ? new InvalidDataException("Torn.") : null;
+        using var stage = new TitleStage(unattended: true);
         stage.StepUntil(() => stage.Boot.IsCompleted);
 
         Assert.Equal("Torn.", stage.Boot.Exception?.InnerException?.Message);

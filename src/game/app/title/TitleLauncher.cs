@@ -57,16 +57,18 @@ public sealed partial class TitleLauncher : IDisposable
 
     async Task<TitleUI> InitAsync(bool unattended)
     {
+        // The workers read these while the first frames are drawn.
+        Task<TowerSkinRoofSet> roofSet = LoadRoofSetAsync(_gamePref.TowerSkin);
+        Task<Template> screen = LoadScreenAsync();
         await Wait.Frames(2, _scope.Token);
         _uiCanvas.FitWorldCover();
         LaunchHold.Release();
         Trace.Phase("title.init");
 
-        Task<TowerSkinRoofSet> roofSet = LoadRoofSetAsync(_gamePref.TowerSkin);
         Arrive(unattended);
 
         Task world = _world.InitializeAsync(_cloudSync.Local.CatRepo, roofSet);
-        Task<TitleUI> ui = InitializeUIAsync(roofSet);
+        Task<TitleUI> ui = InitializeUIAsync(screen, roofSet);
         Task services = CarryOnAfter(InitializeServicesAsync());
         await Task.WhenAll(world, ui);
         await CarryOnAfter(AskAsync(services));
@@ -81,6 +83,15 @@ public sealed partial class TitleLauncher : IDisposable
         await TowerSkinCache.GetRoofSetAsync(skin).ToTask().UntilCut(_scope.Token)
         ?? throw new InvalidOperationException($"The tower's look {skin} is missing or damaged.");
 
+    static async Task<Template> LoadScreenAsync()
+    {
+        Template template = await B.Template(Address.TitleUI) ?? throw Instantiator.Missing(Address.TitleUI);
+        List<UIImageBase> images = [];
+        template.Root.GetAllDown(images);
+        foreach (Texture? texture in images.Select(image => image.Sprite?.Texture).Distinct()) TextureFeed.Send(texture);
+        return template;
+    }
+
     void Arrive(bool unattended)
     {
         if (!unattended) _cloudSync.FetchRemoteData();
@@ -93,11 +104,11 @@ public sealed partial class TitleLauncher : IDisposable
         Trace.Phase("title.arrived");
     }
 
-    async Task<TitleUI> InitializeUIAsync(Task<TowerSkinRoofSet> loading)
+    async Task<TitleUI> InitializeUIAsync(Task<Template> screen, Task<TowerSkinRoofSet> loading)
     {
         Trace.Phase("title.ui");
         FontThemeProvider.SetLang(LangProvider.Lang);
-        Template template = await B.Template(Address.TitleUI) ?? throw Instantiator.Missing(Address.TitleUI);
+        Template template = await screen;
         TowerSkinRoofSet roofSet = await loading;
         _scope.Token.ThrowIfCancellationRequested();
         Trace.Phase("title.ui.loaded");

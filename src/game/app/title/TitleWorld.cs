@@ -30,6 +30,8 @@ public sealed class TitleWorld(UICanvas uiCanvas, WorldCamera worldCamera, Scope
         Trace.Phase("title.world");
         CatMask cats = RoofCats.Sample(catRepo);
         Task clips = CatClipCache.LoadAsync(cats);
+        // The cats would else queue behind the lobby's large pictures, which the title does not show.
+        TextureFeed.HurryUntil(clips);
         TowerSkinRoofSet roofSet = await loading;
         Node roof = HomeWorld.Dress(worldCamera, roofParent: null, roofSet.Key, roofSet);
         Trace.Phase("title.world.dressed");
