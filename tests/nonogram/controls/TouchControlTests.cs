@@ -25,6 +25,20 @@ public sealed class TouchControlTests
         Assert.Equal(CrossCursor.Hidden, stage.Cursor);
     }
 
+    [Fact]
+    public void A_mouse_left_lying_on_the_board_hovers_no_more_once_a_finger_plays()
+    {
+        using var stage = new ControlStage();
+        stage.MoveMouse(stage.At(6, 6));
+        stage.Finger(InputKind.TouchDown, stage.At(2, 1));
+        stage.Finger(InputKind.TouchUp, stage.At(2, 1));
+        stage.Step(2);
+        Assert.Equal(CrossCursor.Hidden, stage.Cursor);
+
+        stage.MoveMouse(stage.At(7, 6));
+        Assert.Equal(CrossCursor.PenAt((7, 6)), stage.Cursor);
+    }
+
     [Theory]
     [InlineData(MouseButton.Left, 0, "OOOOOOOOOO")]
     [InlineData(MouseButton.Right, 6, "_xxxxxxxxx")]

@@ -11,6 +11,9 @@ public sealed class PenHover : Component
     IControlHost? _host;
     CrossCursor _hovered;
 
+    // Where the mouse lay while a finger or a pen was used. It points at nothing until it moves.
+    Vector2? _mouseLeftAt;
+
     public void Bind(IControlHost host) => (_host, _hovered) = (host, CrossCursor.Hidden);
 
     // Late, so that it sees what the board has made of this frame's pointers.
@@ -27,10 +30,14 @@ public sealed class PenHover : Component
         if (_host?.Input.ControlType.Value == NonogramControlType.Touch) Show(CrossCursor.Hidden);
     }
 
-    static CrossCursor Look(IControlHost host)
+    CrossCursor Look(IControlHost host)
     {
+        if (RawInput.Touches is [{ MadeUp: MadeUp.None }, ..]) _mouseLeftAt = RawInput.Mouse.Position;
+        else if (RawInput.Mouse.Position != _mouseLeftAt) _mouseLeftAt = null;
+
         if (host.BoardInput.PenOn() is { } touched) return CrossCursor.PenOn(touched);
-        if (StylusHover.At(out _, out float? distance) is not { } screenPx) return CrossCursor.Hidden;
+        if (StylusHover.At(out bool isStylus, out float? distance) is not { } screenPx) return CrossCursor.Hidden;
+        if (!isStylus && _mouseLeftAt is not null) return CrossCursor.Hidden;
         if (host.BoardInput.CellAt(screenPx) is not { } cell) return CrossCursor.Hidden;
 
         host.Input.PenHeight.Value = MathF.Round((distance ?? 0) * HeightSteps) / HeightSteps;
