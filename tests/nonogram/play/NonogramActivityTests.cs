@@ -122,6 +122,27 @@ public sealed class NonogramActivityTests
     }
 
     [Fact]
+    public void The_solved_picture_does_not_blink_when_the_board_gives_way_to_that_of_the_panel()
+    {
+        using var stage = new HomeStage();
+        NonogramActivity puzzle = stage.StartPuzzle();
+        BoardView board = puzzle.BoardView;
+        Coord cell = new(2, 2);
+        Assert.True(puzzle.Ctx.LevelData[cell].IsO());
+        puzzle.Ctx.Fill();
+        stage.StepUntil(() => board.SceneObject.Get<CanvasGroup>() is { Alpha: < 0.5f });
+
+        Vector2 place = puzzle.Ctx.BoardInput.ScreenOf(cell);
+        Color32 between = Colour();
+        stage.StepUntil(() => !board.SceneObject.ActiveSelf);
+        Color32 after = Colour();
+
+        Assert.InRange(Math.Abs(between.R - after.R) + Math.Abs(between.G - after.G) + Math.Abs(between.B - after.B), 0, 12);
+
+        Color32 Colour() => stage.Look()[(int)place.X, (int)place.Y];
+    }
+
+    [Fact]
     public void A_win_that_cannot_be_booked_leads_home_and_is_booked_when_its_board_is_opened_again()
     {
         using var log = new LogCapture();

@@ -36,7 +36,10 @@ public sealed class NonogramResultFx(
         await Wait.Seconds(BoardStaySeconds);
         if (!boardView.IsAlive()) return;
 
-        await boardView.SceneObject.GetOrAddComponent<CanvasGroup>().TweenFade(0, BoardFadeSeconds).PollPlaying();
+        // Otherwise the board's paper shows through its cells, and the picture blinks.
+        CanvasGroup board = boardView.SceneObject.GetOrAddComponent<CanvasGroup>();
+        board.FadesAsOne = true;
+        await board.TweenFade(0, BoardFadeSeconds).PollPlaying();
         if (!boardView.IsAlive() || !boardOrigin.IsAlive()) return;
 
         Obj.Destroy(boardView.SceneObject.Get<PositionTracker>());
