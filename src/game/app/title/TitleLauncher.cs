@@ -110,7 +110,7 @@ public sealed partial class TitleLauncher : IDisposable
         FontThemeProvider.SetLang(LangProvider.Lang);
         Template template = await screen;
         TowerSkinRoofSet roofSet = await loading;
-        _scope.Token.ThrowIfCancellationRequested();
+        await Wait.Frames(TitleWorld.FramesUntilSmooth, _scope.Token);
         Trace.Phase("title.ui.loaded");
 
         TitleUI ui = _ui = _di.InstantiateTemplate(template, _uiCanvas.PanelRoot).Get<TitleUI>()!;

@@ -11,6 +11,9 @@ namespace Lanternloft.App;
 /// <summary>Behind the title: the look's sky, and its roof with a few cats, held where the tower's roof will be.</summary>
 public sealed class TitleWorld(UICanvas uiCanvas, WorldCamera worldCamera, ScopeCancellation scope) : IDisposable
 {
+    /// <summary>What fades in waits so long, since the first frame with new pictures may be longer than the whole fade.</summary>
+    public const int FramesUntilSmooth = 2;
+
     const float CoverFadeTime = 0.2f, CatsLead = 0.2f, CatsStagger = 0.8f;
 
     readonly RootCanvas _screen = uiCanvas.Canvas.SceneObject.Get<RootCanvas>()!;
@@ -41,6 +44,7 @@ public sealed class TitleWorld(UICanvas uiCanvas, WorldCamera worldCamera, Scope
         HoldRoof();
         _screen.Resized += HoldRoof;
 
+        await Wait.Frames(FramesUntilSmooth, scope.Token);
         uiCanvas.FadeOutWorldCover(CoverFadeTime);
         await Wait.Seconds(CoverFadeTime, scope.Token);
         await clips.UntilCut(scope.Token);
