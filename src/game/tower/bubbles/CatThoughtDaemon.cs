@@ -8,6 +8,9 @@ public sealed class CatThoughtDaemon : IDisposable
 {
     const float ShortestPause = 10, LongestPause = 40, RetrySeconds = 1, FloorsInView = 1.3f;
 
+    /// <summary>For the highest thought, and the counters above it.</summary>
+    const float SpaceOverHead = 6.5f;
+
     readonly CatThoughtBubble _bubble;
     readonly Camera _worldCamera;
     readonly CatBubbleManager _bubbleManager;
@@ -48,8 +51,12 @@ public sealed class CatThoughtDaemon : IDisposable
         if (!_towerActor.IsActive || _towerActor.Count == 0 || !_bubbleManager.OthersShow || _guider.Guiding) return null;
 
         CatActor cat = _towerActor.GetRandomBoxInRange(_worldCamera.Node.Position.Y, FloorsInView).CatActor;
-        return cat is { IsActive: true, AnimationController.Alpha: 1 } && !_bubbleManager.AnyReserved(cat.Type) ? cat : null;
+        bool isFree = cat is { IsActive: true, AnimationController.Alpha: 1 } && !_bubbleManager.AnyReserved(cat.Type);
+        return isFree && IsLowEnough(cat) ? cat : null;
     }
+
+    bool IsLowEnough(CatActor cat) => CatBubbleObjectManager.CalculateBubblePosition(cat).Y + SpaceOverHead
+        <= _worldCamera.Node.Position.Y + _worldCamera.OrthographicSize;
 
     void HandleOthersShowChanged()
     {
