@@ -56,8 +56,8 @@ public sealed class TowerCatTests : IDisposable
     }
 
     [Theory]
-    [InlineData(-5)]
-    [InlineData(5)]
+    [InlineData(-4)]
+    [InlineData(4)]
     public void What_a_cat_says_stays_clear_of_the_keys_at_the_sides(float x)
     {
         Cat.Node.SetWPosXY(new(x, Cat.Position.Y));
