@@ -58,11 +58,12 @@ public sealed class AssetLoad<T> : AssetLoad where T : class
         }
         else
         {
-            // An error of the worker is only observed here: finishing meets it again and reports it.
+            FrameQueue frames = FrameLoop.Queue;
             Task.Run(prepare).ContinueWith(worker =>
             {
+                // An error is only observed here: finishing meets it again and reports it.
                 _ = worker.Exception;
-                FrameLoop.NextFrame(Finish);
+                frames.Post(_ => Finish(), state: null);
             }, TaskScheduler.Default);
         }
     }

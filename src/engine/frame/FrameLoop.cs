@@ -5,7 +5,6 @@ public static class FrameLoop
 {
     // It grows by being replaced, so that a step may prepend another one.
     static (Type Owner, FramePhase Phase, Action Step)[] _prepended = [];
-    static FrameQueue _queue = new();
     static SynchronizationContext? _formerContext;
 
     /// <summary>The frames a second that the game asks for. Below 1 it means 60; the display's rate is never exceeded.</summary>
@@ -14,6 +13,9 @@ public static class FrameLoop
     public static int MainThreadId { get; private set; }
 
     public static bool IsMainThread => Environment.CurrentManagedThreadId == MainThreadId;
+
+    /// <summary>The waits of this loop. A worker that posts to it later than a <see cref="Reset"/> is not heard.</summary>
+    internal static FrameQueue Queue { get; private set; } = new();
 
     /// <summary>A frame has begun, and its waits have not resumed yet.</summary>
     internal static bool IsBeforeWaits { get; private set; }
@@ -33,10 +35,10 @@ public static class FrameLoop
     }
 
     /// <summary>Runs the action on the main thread when the waits next resume. Any thread may call this.</summary>
-    public static void NextFrame(Action action) => _queue.Post(static action => ((Action)action!)(), action);
+    public static void NextFrame(Action action) => Queue.Post(static action => ((Action)action!)(), action);
 
     /// <summary>Runs the step once a frame until it returns false or throws. Any thread may call this.</summary>
-    public static void EveryFrame(IFrameStep step) => _queue.Add(step);
+    public static void EveryFrame(IFrameStep step) => Queue.Add(step);
 
     /// <summary>Makes the calling thread the main thread, and sets the clocks to 0.</summary>
     /// <param name="realClock">Stands in for <see cref="Clocks.RealNow"/> where frames have a fixed time.</param>
@@ -44,7 +46,7 @@ public static class FrameLoop
     {
         MainThreadId = Environment.CurrentManagedThreadId;
         _formerContext = SynchronizationContext.Current;
-        SynchronizationContext.SetSynchronizationContext(_queue);
+        SynchronizationContext.SetSynchronizationContext(Queue);
         Clocks.Reset(realClock);
     }
 
@@ -82,7 +84,7 @@ public static class FrameLoop
     /// <summary>
     /// One pass of posted actions and waits. Outside a frame it lets cancelled waits run their <c>finally</c> blocks.
     /// </summary>
-    internal static void RunWaits() => _queue.RunPass();
+    internal static void RunWaits() => Queue.RunPass();
 
     internal static void SendAppFocus(bool hasFocus) =>
         Scenes.Broadcast(hasFocus ? Callback.AppFocusGained : Callback.AppFocusLost);
@@ -109,8 +111,8 @@ public static class FrameLoop
         Doomed.Clear();
         AudioOutput.Reset();
         Clocks.Reset(realClock: null);
-        if (SynchronizationContext.Current == _queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
-        (_prepended, _queue, _formerContext, MainThreadId, TargetRate) = ([], new(), null, 0, 0);
+        if (SynchronizationContext.Current == Queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
+        (_prepended, Queue, _formerContext, MainThreadId, TargetRate) = ([], new(), null, 0, 0);
         Guarded.Run(Stopped);
     }
 

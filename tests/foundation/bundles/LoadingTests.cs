@@ -61,6 +61,17 @@ public sealed class LoadingTests : BundleFixture
     }
 
     [Fact]
+    public void A_load_whose_frames_have_ended_never_ends_in_later_ones()
+    {
+        Start(Address.BoxCover);
+
+        using var later = new Frames();
+        later.Finish(Start(Address.AlbumPopup).ToTask());
+
+        Assert.Equal(["tall"], _arrived);
+    }
+
+    [Fact]
     public void A_callback_may_wait_for_a_load_that_stands_behind_it()
     {
         BundlePack.Open(Bake.BundleOf("AlbumPopup")).Load<Note>(Address.AlbumPopup.EntryName());   // so it ends while its bundle resolves
