@@ -33,6 +33,19 @@ public sealed class LeftoverTests : IDisposable
         _stage.StepUntil(() => old.IsCancellationRequested && SceneContextRegistry.Any());
     });
 
+    [Fact]
+    public void The_title_keeps_nothing_of_the_home_that_was_left()
+    {
+        List<WeakReference> homes = [];
+        Use(homes);
+
+        _stage.Finish(Launch.RelaunchAsync(_stage.Get<LaunchEnv>(), LaunchRoute.Title));
+        _stage.Step(count: 40, seconds: 0.25);
+        GC.Collect();
+
+        Assert.DoesNotContain(homes, home => home.IsAlive);
+    }
+
     public void Dispose()
     {
         _stage.Dispose();
@@ -61,6 +74,17 @@ public sealed class LeftoverTests : IDisposable
             GC.Collect();
             return Count();
         }
+    }
+
+    // These keep what they last worked on.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    void Use(List<WeakReference> homes)
+    {
+        Watch(homes);
+        Node tower = _stage.Get<TowerActor>().Node;
+        Tooltipper.Instance.Pop(TK(Lines.Common.Tooltip_NotEnoughGold), TooltipSkin.Default, _stage.Root.PanelRoot, tower);
+        Assert.NotEmpty(tower.SceneObject.GetComponentsShared<TowerActor>());
+        Assert.NotEmpty(_stage.Root.SceneObject.GetGraphicsInChildrenShared(includeInactive: true));
     }
 
     [MethodImpl(MethodImplOptions.NoInlining)]

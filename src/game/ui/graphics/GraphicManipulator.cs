@@ -5,6 +5,8 @@ public static class GraphicManipulator
 {
     static readonly List<UIGraphic> _shared = [];
 
+    static GraphicManipulator() => ProjectContext.Purged += _shared.Clear;
+
     /// <summary>In tree order, disabled ones too. The next call overwrites the list.</summary>
     public static List<UIGraphic> GetGraphicsInChildrenShared(this SceneObject root, bool includeInactive)
     {

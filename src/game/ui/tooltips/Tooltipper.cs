@@ -17,7 +17,7 @@ public sealed class Tooltipper : ITooltipDelegate
     Axis? _closeOnPositionChange;
     float _closeReferencePosition;
 
-    Tooltipper() { }
+    Tooltipper() => ProjectContext.Purged += Forget;
 
     public static Tooltipper Instance { get; } = new();
 
@@ -98,6 +98,13 @@ public sealed class Tooltipper : ITooltipDelegate
     }
 
     void ITooltipDelegate.OnHidden(Tooltip tooltip) => CloseImmediate();
+
+    void Forget()
+    {
+        CloseImmediate();
+        foreach (var (template, kept) in _instances)
+            if (!IsUsable(kept)) _instances.Remove(template);
+    }
 
     // One that went with its panel lives until the end of the frame, and must not be popped again.
     static bool IsUsable([NotNullWhen(true)] Tooltip? tooltip) =>

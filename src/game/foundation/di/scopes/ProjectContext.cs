@@ -5,6 +5,9 @@ namespace Lanternloft.Foundation;
 /// <summary>The application's scope, the root of all containers. It outlives scenes and ends only when it is purged.</summary>
 public sealed class ProjectContext : InjectionScope
 {
+    /// <summary>A launch has ended and its home is gone, unless a static still refers to any part of it.</summary>
+    public static event Action? Purged;
+
     public static ProjectContext? Instance { get; private set; }
 
     /// <summary>Called once a launch, after an earlier scope was purged.</summary>
@@ -45,6 +48,7 @@ public sealed class ProjectContext : InjectionScope
         Instance = null;
         scope.Dispose();
         if (scope.IsAlive()) scope.SceneObject.Destroy();
+        Purged.InvokeEach();
         return true;
     }
 }

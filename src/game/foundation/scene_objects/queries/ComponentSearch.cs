@@ -43,5 +43,7 @@ public static class ComponentSearch
     static class Shared<T>
     {
         public static readonly List<T> List = [];
+
+        static Shared() => ProjectContext.Purged += List.Clear;
     }
 }
