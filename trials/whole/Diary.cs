@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using System.Runtime.CompilerServices;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.State;
@@ -33,6 +34,7 @@ sealed class Diary : IDisposable
     readonly Queue<string> _deeds = [];
     readonly List<string> _logged = [], _faults = [];
     readonly List<Footprint> _launches = [];
+    readonly ConditionalWeakTable<DiContainer, object?> _homes = [];
     readonly Stopwatch _watch = Stopwatch.StartNew();
     UserData? _player;
     double _notedAt, _advancedAt;
@@ -78,13 +80,14 @@ sealed class Diary : IDisposable
         {
             _launches.Add(Footprint.Take());
             _report.WriteLine($"At the title: {_launches[^1]}");
+            if (_homes.Any()) AddFault($"Still in memory: {_homes.Count()} homes of earlier launches.");
         }
     }
 
     /// <summary>Ask between the player's steps.</summary>
     public async Task JudgeAsync(ScriptPlayer hands)
     {
-        _player = RunningGame.Home?.Resolve<UserData>() ?? _player;
+        NoteHome();
         if (_player is not null && _player.Statistics.GoldEarn.Val + _player.CatRepo.Count != _advance)
             (_advance, _advancedAt) = (_player.Statistics.GoldEarn.Val + _player.CatRepo.Count, PlayedMinutes);
         if (PlayedMinutes > _advancedAt + MinutesToDeadEnd)
@@ -123,6 +126,16 @@ sealed class Diary : IDisposable
 
         double before = _launches.Skip(quarter).Take(quarter).Average(size);
         return _launches.TakeLast(quarter).Average(size) > Tolerance * before;
+    }
+
+    // Nothing of the home may stay on the stack.
+    [MethodImpl(MethodImplOptions.NoInlining)]
+    void NoteHome()
+    {
+        if (RunningGame.Home is not { } home) return;
+
+        _homes.TryAdd(home, null);
+        _player = home.Resolve<UserData>();
     }
 
     void AddFault(string fault)
