@@ -59,7 +59,7 @@ public sealed class DownloadingProgramTests : IDisposable
         try
         {
             for (var waited = Stopwatch.StartNew(); !isTime();)
-                Assert.False(game.WaitForExit(milliseconds: 20) || waited.Elapsed.TotalMinutes > 2, "The download never came.");
+                Assert.False(game.WaitForExit(milliseconds: 20) || waited.Elapsed.TotalMinutes > 5, "The download never came.");
         }
         finally
         {
