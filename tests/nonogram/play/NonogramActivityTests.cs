@@ -21,6 +21,23 @@ public sealed class NonogramActivityTests
         Assert.InRange(timer.CalcElapsed(), 1, 1.5f);
     }
 
+    [Theory]
+    [InlineData(0, 1)]
+    [InlineData(-1, 0)]   // from the row's clues
+    public void A_stroke_does_not_go_on_under_the_menu(int column, int painted)
+    {
+        using var stage = new HomeStage();
+        NonogramContext play = stage.StartPuzzle().Ctx;
+
+        stage.Press(play.BoardInput.ScreenOf((column, 1)));
+        stage.Tap(Key.Escape);
+        stage.Step(5);
+        stage.MoveMouse(play.BoardInput.ScreenOf((3, 1)));
+        stage.Walk("see NonogramMenuPopup");
+
+        Assert.Equal(painted, play.Filled);
+    }
+
     [Fact]
     public void The_pause_lock_hides_the_button_and_keeps_the_menu_shut()
     {
