@@ -13,10 +13,12 @@ public sealed class SyncingProgramTests
     {
         using var folder = new TempFolder();
         using var server = new TestServer();
-        var ahead = UserData.Newb(new GameDate(1));
-        (ahead.Statistics.RewardedAdWatch, ahead.Statistics.PlayDays) = (77, 5);
+        var today = GameDate.FromLocal(new DateTime(2025, 5, 14, 0, 0, 0, DateTimeKind.Local));
+        UserData ahead = UserData.Newb(today), behind = UserData.Newb(today);
+        ahead.Statistics.RewardedAdWatch = 77;
         var secret = new DeviceSecret(folder[$"{DeviceSecret.FolderName}/Device"]);
         Mid mid = (await server.Device(secret).CreateGuestAccountAsync(ahead.Flat()))!.Value;
+        SafeFile.Write(folder["UserData.bin"], behind.Flat());
         folder.Write("preferences.json", $$"""{ "muNQfmT5": "{{mid.Str()}}" }""");
 
         // The title starts by itself after three seconds, which must not pass while the answer is on its way.

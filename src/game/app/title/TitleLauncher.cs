@@ -20,6 +20,8 @@ public sealed partial class TitleLauncher : IDisposable
     [Inject] ScopeCancellation _scope;
     [Inject] UICanvas _uiCanvas;
     [Inject] CloudSync _cloudSync;
+    [Inject] SaveFlag _saveFlag;
+    [Inject] LastSave _lastSave;
     [Inject] GamePref _gamePref;
 
     TitleWorld _world = null!;
@@ -181,7 +183,7 @@ public sealed partial class TitleLauncher : IDisposable
     void ReadyToStartGame(TitleUI ui)
     {
         Trace.Phase("title.ready");
-        CatMask cats = _cloudSync.TakeRemoteIfAhead().CatRepo.Mask;
+        CatMask cats = TakePlayer().CatRepo.Mask;
         Trace.Phase("title.ready.save");
 
         CatClipCache.Queue(cats);
@@ -208,8 +210,19 @@ public sealed partial class TitleLauncher : IDisposable
         SfxPlayer.LoadAndPlay(Address.Sfx_Title_GameStart);
         Trace.Phase("title.start.sfx");
 
-        UserData player = _cloudSync.TakeRemoteIfAhead();
+        UserData player = TakePlayer();
         Trace.Phase("title.start.done");
+        return player;
+    }
+
+    UserData TakePlayer()
+    {
+        UserData local = _cloudSync.Local, player = _cloudSync.TakeRemoteIfAhead();
+        if (player == local) return player;
+
+        // The next start may be offline. Left to the home, this save would also use up the minute's upload.
+        _saveFlag.SetDirty();
+        _lastSave.SaveIfDirty();
         return player;
     }
 
