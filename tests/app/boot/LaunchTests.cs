@@ -189,6 +189,19 @@ public sealed class LaunchTests : IDialogs, IDisposable
     }
 
     [Fact]
+    public void Boards_wait_for_a_player_whose_save_cannot_be_read()
+    {
+        string board = Path.Combine(GameSnapshotPath.GetRoot(), "1" + GameSnapshotPath.Extension);
+        SafeFile.Write(board, [1]);
+        SafeFile.Write(Path.Combine(Folders.Data, "UserData.bin"), [1, 2, 3]);
+
+        Boot();
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+
+        Assert.True(File.Exists(board));
+    }
+
+    [Fact]
     public void Old_boards_are_fetched_at_the_first_launch_only()
     {
         string old = Path.Combine(GameSnapshotPath.GetLegacyRoot(), "1" + GameSnapshotPath.Extension);

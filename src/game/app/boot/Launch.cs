@@ -180,14 +180,13 @@ public static class Launch
 
     static UserData LoadPlayer(DiContainer di)
     {
-        bool isNew = di.Resolve<ISaveSlot>() is FileSaveSlot { OnDisk: false };
         UserData player = di.Resolve<CloudSync>().Local;
         di.Resolve<LastSave>();
-        if (!isNew) return player;
+        if (di.Resolve<ISaveSlot>() is not FileSaveSlot { OnDisk: false } slot) return player;
 
         // A board is a receipt, and nobody has paid for those that lie about without a save. But an incognito
-        // identity begins beside the real player, whose they are.
-        if (!di.Resolve<IdentityStore>().IsIncognito) di.Resolve<IGameSnapshotIO>().DeleteAll();
+        // identity begins beside the real player, whose they are, and a stand-in may still make way for theirs.
+        if (!slot.StandIn && !di.Resolve<IdentityStore>().IsIncognito) di.Resolve<IGameSnapshotIO>().DeleteAll();
         di.Resolve<SaveFlag>().Urge();
         return player;
     }
