@@ -24,6 +24,7 @@ public sealed class PopulatorTests
     [InlineData("StoryAt 14; OrgelWeek 3 9")]
     [InlineData("StoryAt 14; BeforeOrgelIntro")]
     [InlineData("PlayIdAt 7; FriendsAt 4")]
+    [InlineData("GiftGiven 0; FavouriteFound Normal")]
     [InlineData("CatMissions Normal 5 false; BeforeAscensionIntro Hard")]
     [InlineData("GradeCleared Hard G1 4256; AscensionGradePicked Hard G2; AscensionAt 3 14; RainbowPencilAt 5")]
     [InlineData("Cleared Normal 80 false; Cleared Normal 80 true")]

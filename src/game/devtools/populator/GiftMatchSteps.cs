@@ -12,8 +12,9 @@ public sealed record FavouriteFound(CatType Type) : Step
     protected internal override void Apply(Populator populator)
     {
         (GiftKey gift, byte match) = First();
-        populator.User.GiftUncoverReg.SetUncovered(gift);
-        populator.User.GiftUncoverReg.AddMatch(gift, match);
+        GiftUncoverReg found = populator.User.GiftUncoverReg;
+        found.SetUncovered(gift);
+        if (!found.IsUncovered(gift, match)) found.AddMatch(gift, match);
         populator.WritePref(pref => pref.GiftMatchNews.AddUnique(Type, gift));
     }
 
