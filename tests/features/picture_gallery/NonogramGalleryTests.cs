@@ -1,4 +1,5 @@
 using Lanternloft.Accounts;
+using Lanternloft.Ads;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
@@ -128,6 +129,14 @@ public sealed class NonogramGalleryTests : IDisposable
         using (new Undo(() => AssetOp.Fault = null)) _stage.Walk("tap StandardButton", "+2 wait StandardButton");
 
         Assert.False(Popups.FirstOrDefault<NonogramGalleryLevelDetailPopup>()!.Starting);
+    }
+
+    [Fact]
+    public void The_ad_that_pays_for_a_replay_is_ready_before_it_is_asked_for()
+    {
+        Open("Cleared Normal 14 true", at: "N.01");
+        _stage.Walk("tap N.01/Level1", "+1 wait StandardButton");
+        Assert.True(_stage.Get<AdService>().Interstitial.CanPlay());
     }
 
     [Fact]
