@@ -115,6 +115,18 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_locked_camera_stays_where_it_is_at_the_full_width_of_a_new_window()
+    {
+        StartScrolling();
+        using Hold locked = _stage.Get<CameraScrollLock>().Lock();
+        _stage.Step();
+
+        _stage.Resize(1280, 720);
+        _stage.Step(3);
+        Assert.Equal((new Vector2(0, 20), 12), (At, Size));
+    }
+
+    [Fact]
     public void Scrolling_allocates_nothing()
     {
         StartScrolling();

@@ -30,7 +30,7 @@ public sealed class MainCameraHandler(
             _tweenCameraHandler.Update(dt);
             HandOverWhenHome();
         }
-        else if (scrollLock.IsLocked) _scrollCameraHandler.Clear();
+        else if (scrollLock.IsLocked) _scrollCameraHandler.Stand();
         else _scrollCameraHandler.Update(dt);
     }
 

@@ -42,6 +42,14 @@ public sealed class MainScrollCameraHandler(
         _zoomed = false;
     }
 
+    /// <summary>Stops at once and stays there, at the full width also of a window that changes its shape.</summary>
+    public void Stand()
+    {
+        Clear();
+        ScrollCameraConstraints constraints = BuildConstraints(pinchable: false);
+        if (!_body.AtWidth(constraints)) _body.Rest(constraints);
+    }
+
     public void Update(float dt)
     {
         bool isGrabbed = scrollWatcher.IsGrabbed;
