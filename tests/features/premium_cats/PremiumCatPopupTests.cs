@@ -113,6 +113,19 @@ public sealed class PremiumCatPopupTests : IDisposable
     }
 
     [Fact]
+    public void The_key_covers_the_dim_of_the_popup_below_it()
+    {
+        UserData player = Host();
+        player.PremiumCatGathering.Start(Shark, GameDate.Today());
+        for (int i = 0; i < 10; i++) player.PremiumCatGathering.AddToken();
+        using var stage = HomeStage.WithTower(player, 1280, 720);
+        stage.Finish(stage.Get<PopupStack>().OpenPremiumCatGatheringAsync(Shark));
+        stage.Walk("tap Claim", "+1 see ConfirmButton");
+
+        Assert.Equal(0, stage.Root.Letterbox.Dim);
+    }
+
+    [Fact]
     public void The_back_key_does_not_cut_a_present_short()
     {
         using var stage = new HomeStage(Friend(PremiumCatTaskStage._0, Relationship.First));

@@ -78,6 +78,16 @@ public sealed class PanelDimTests : PanelFixture
     }
 
     [Fact]
+    public void A_graphic_that_dims_fades_with_its_group()
+    {
+        var shade = new SceneObject("Shade", rect: true);
+        shade.Add<CanvasGroup>().Alpha = 0.5f;
+        BoxDimSolid.Mark(shade.Add<UISolid>(solid => solid.color = new(0, 0, 0, 0.5f)));
+
+        Assert.Equal(0.25f, BoxDims.Over());
+    }
+
+    [Fact]
     public void A_panel_that_outstays_its_dim_is_reported_once()
     {
         SceneObject panel = Attach(panel => panel.Add<ExitHandler_DoNothing>());

@@ -2,6 +2,7 @@ using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
@@ -24,6 +25,7 @@ public sealed partial class InviteCallLongtake : Component, ISubmitHandler
     [Inject] MoneyEarnFx _earnFx;
     [Inject] MoneyGainFxPlayer _gainFx;
     [Inject] AwardPlayer _awardPlayer;
+    [Inject] LetterboxEnvironments _letterbox;
 
     bool _isClaimed, _arePencilsFlying;
 
@@ -32,6 +34,7 @@ public sealed partial class InviteCallLongtake : Component, ISubmitHandler
     public async Task PlayAsync(int rewardIndex, LanternCode code)
     {
         RewardData reward = ReferralRewards.Get(rewardIndex + 1);
+        using IDisposable night = _letterbox.DeclareVeil();
         try
         {
             if (!reward.IsPencil()) _awardPlayer.Standby(reward);

@@ -99,7 +99,7 @@ public sealed partial class NewCatFlow : INewCatFlow
     async Task<SceneObject> PresentKeyAsync(NewCatLongtakeElementCollection elements)
     {
         SceneObject panel = await _popupStack.OpenAsync(Address.BoxKeyObtainLongtake, new(elements));
-        using var bars = _letterbox.Declare(NewCatLongtakeElementCollection.PatternLook(elements.BoxKeyPatternBGDef));
+        using var bars = _letterbox.DeclareVeil(NewCatLongtakeElementCollection.PatternLook(elements.BoxKeyPatternBGDef));
         BoxKeyObtainLongtake longtake = panel.Get<BoxKeyObtainLongtake>()!;
         await longtake.PlayAsync();
         return longtake.HandOverKey(_earnFx.Root);

@@ -29,7 +29,9 @@ public sealed class BoxDimSolid : Component, IBoxDim
 {
     [TemplateField] UIGraphic? _solid;
 
-    public float DimOverBox => _solid.IsAlive() && _solid.Enabled ? _solid.color.A * _solid.Renderer.Alpha : 0;
+    public float DimOverBox => _solid.IsAlive() && _solid.Enabled
+        ? _solid.color.A * _solid.Renderer.Alpha * _solid.Renderer.InheritedAlpha
+        : 0;
 
     public static void Mark(UIGraphic solid) => solid.SceneObject.Add<BoxDimSolid>(mark => mark._solid = solid);
 

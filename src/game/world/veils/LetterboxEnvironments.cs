@@ -23,8 +23,10 @@ public sealed class LetterboxEnvironments : IDisposable
 
     public Declaration Declare(LetterboxLook look) => Hold(new Declaration(this, look, veils: false));
 
+    public Declaration DeclareVeil() => DeclareVeil(LetterboxLooks.Of(LetterboxScreen.Transition));
+
     /// <summary>For a screen that covers everything as a veil does, dims included.</summary>
-    public Declaration DeclareVeil() => Hold(new Declaration(this, LetterboxLooks.Of(LetterboxScreen.Transition), veils: true));
+    public Declaration DeclareVeil(LetterboxLook look) => Hold(new Declaration(this, look, veils: true));
 
     public void Dispose()
     {
