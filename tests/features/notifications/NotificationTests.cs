@@ -146,6 +146,22 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
         Assert.False(File.Exists(_folder["plan.json"]));
     }
 
+    [Fact]
+    public void A_notice_of_a_sale_that_the_end_of_the_game_has_cut_off_is_planned_again()
+    {
+        using var stage = new HomeStage(Players.At("Cat Nerd Zero"));
+        UserState player = stage.Get<UserState>();
+        var focus = new AppFocusHandler(player, stage.Scopes.Home.Instantiate<AppReturn>());
+
+        focus.OnFocus(false);
+        focus.OnFocus(true);
+        focus.Quit();
+        _clock.Advance(TimeSpan.FromDays(2));
+
+        Assert.Contains(GameNotiPlan.Schedule(player, Chrono.Now()), notice =>
+            notice.Kind == GameNotiKind.PremiumCatSale && notice.Time.CalcLMonth() == Month.May);
+    }
+
     [Theory]
     [InlineData("tap OkButton", "Granted=1, Direct=0, Ok=1", false)]
     [InlineData("tap LaterButton", "Granted=0, Direct=0, Ok=0", true)]

@@ -16,6 +16,14 @@ public sealed class AppFocusHandler(UserState user, AppReturn appReturn)
         return null;
     }
 
+    /// <summary>Nothing is shown once the game has ended, so a notice that was still to come counts as never sent.</summary>
+    public void Quit()
+    {
+        StandardTime now = Chrono.Now();
+        appReturn.Quit(now);
+        PremiumCatSaleNotices.Record(user, now, registered: []);
+    }
+
     GameNotiKind? Return()
     {
         FA.Log("App_Foreground");

@@ -8,15 +8,13 @@ namespace Lanternloft.App;
 /// <summary>Starts the home's background work, and tells it when the player leaves, returns, or sets the clock.</summary>
 public sealed class HomeServices : IDisposable
 {
-    readonly AppReturn _return;
     readonly AppFocusHandler _appFocusHandler;
     readonly DateChangeUpdateDaemon _dateChangeUpdateDaemon;
     readonly PremiumCatSaleLanding _saleLanding;
 
     public HomeServices(DiContainer di, UserData userData, HomeStore homeStore, AdService ads, ScopeCancellation scope)
     {
-        _return = di.Instantiate<AppReturn>();
-        _appFocusHandler = new AppFocusHandler(di.Resolve<UserState>(), _return);
+        _appFocusHandler = new AppFocusHandler(di.Resolve<UserState>(), di.Instantiate<AppReturn>());
         _dateChangeUpdateDaemon = di.Resolve<DateChangeUpdateDaemon>();
         _dateChangeUpdateDaemon.Begin();
         _saleLanding = di.Resolve<PremiumCatSaleLanding>();
@@ -41,7 +39,7 @@ public sealed class HomeServices : IDisposable
         if (landing == GameNotiKind.PremiumCatSale) _saleLanding.OnReturn().Forget();
     }
 
-    void OnQuitting() => _return.Quit(Chrono.Now());
+    void OnQuitting() => _appFocusHandler.Quit();
 
     void OnClockAdjusted() => _dateChangeUpdateDaemon.OnAppFocus(hasFocus: true);
 }
