@@ -19,15 +19,14 @@ public sealed partial class NonogramTipButton : Component, IClickableClickHandle
     async Task OpenAsync(NonogramContext ctx)
     {
         _isOpen = true;
-        ctx.Timer.SetPause();
         try
         {
+            using Undo pause = ctx.Activity.PauseTimer();
             SceneObject tips = await _popupStack.OpenAsync(Address.NonogramTips, owner: ctx.Activity);
             await Wait.While(() => tips.IsAlive(), Lifetime);
         }
         finally
         {
-            ctx.Timer.UnsetPause();
             _isOpen = false;
         }
     }

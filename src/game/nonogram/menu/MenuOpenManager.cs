@@ -13,9 +13,6 @@ public sealed class MenuOpenManager(NonogramContext context, PopupStack popupSta
 
         _isOpen = true;
         NonogramActivity activity = context.Activity;
-        // A pointer that is still down must not paint on under the menu.
-        activity.ControlProvider.Cancel();
-        activity.Board.ClueHold.Cancel();
         var result = new NonogramMenuResult();
         try
         {

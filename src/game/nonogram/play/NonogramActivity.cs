@@ -119,9 +119,12 @@ public sealed partial class NonogramActivity
         _dressed?.Retarget(LetterboxLooks.Of(key));
     }
 
-    /// <summary>Holds the play's time until the result is disposed.</summary>
+    /// <summary>Holds the play's time until the result is disposed, for a screen that is about to cover the board.</summary>
     public Undo PauseTimer()
     {
+        // A pointer that is still down must not paint on under it.
+        ControlProvider.Cancel();
+        Board.ClueHold.Cancel();
         _ctx.Timer.SetPause();
         return new(() => _ctx.Timer.UnsetPause());
     }
