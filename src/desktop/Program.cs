@@ -27,7 +27,7 @@ static class Program
         }
         catch (Exception error) when (error is UsageException or HostException)
         {
-            Console.Error.WriteLine(error.Message);
+            EngineLog.Print(error.Message);
             // Who started the game from an icon sees no terminal.
             if (error is HostException) DialogsFor(line!).Ask(error.Message, "Quit");
             return error is UsageException ? Misused : Failed;

@@ -30,6 +30,19 @@ public static class EngineLog
         Publish(LogKind.Exception, $"{error.GetType().Name}: {error.Message}", stack, context);
     }
 
+    /// <summary>Writes a line to the standard error stream, if that can be had.</summary>
+    public static void Print(string line)
+    {
+        try
+        {
+            Console.Error.WriteLine(line);
+        }
+        catch (IOException)
+        {
+            // Desktops lead the stream into a file. Its disk may be full, which must not end the game that says so.
+        }
+    }
+
     /// <summary>Whether somebody has logged this very error before passing it on.</summary>
     internal static bool HasLogged(Exception error) => _logged.TryGetValue(error, out _);
 
@@ -55,5 +68,5 @@ public static class EngineLog
     }
 
     static void Print(LogKind kind, string message, string stack, object? context) =>
-        Console.Error.WriteLine($"{kind}: {message}{(context is null ? "" : $" ({context})")}{(stack == "" ? "" : "\n")}{stack}");
+        Print($"{kind}: {message}{(context is null ? "" : $" ({context})")}{(stack == "" ? "" : "\n")}{stack}");
 }

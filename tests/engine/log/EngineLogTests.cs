@@ -19,4 +19,24 @@ public sealed class EngineLogTests
 
         Assert.Equal([(LogKind.Warning, "Meow."), (LogKind.Exception, "TimeoutException: Dinner is late.")], log.Entries);
     }
+
+    [Fact]
+    public void A_log_on_a_full_disk_does_not_end_the_game()
+    {
+        TextWriter real = Console.Error;
+        Console.SetError(new FullDisk());
+        try
+        {
+            EngineLog.Print("The disk is full.");
+        }
+        finally
+        {
+            Console.SetError(real);
+        }
+    }
+
+    sealed class FullDisk : StringWriter
+    {
+        public override void WriteLine(string? line) => throw new IOException("No space left on device");
+    }
 }
