@@ -50,7 +50,9 @@ public sealed class InviteTests
         Assert.Equal(stage.Finish(first), stage.Finish(second));
         Assert.Equal(["https://loft/generate_code?userId=7"], _asked);
         var later = new ReferralCodeStore((PlayId)7, pref, Answering(null));
-        clock.Advance(899);
+        clock.Advance(-1);
+        Assert.False(later.TryGetCachedCode(out _, out _));
+        clock.Advance(900);
         Assert.True(later.TryGetCachedCode(out _, out _));
         clock.Advance(1);
         Assert.Null(stage.Finish(later.GetCodeAsync()));

@@ -23,9 +23,11 @@ public sealed class ReferralCodeStore(PlayId playId, UserPref userPref, IReferra
         return Alive;
     }
 
+    // One with more than its whole life left is from before the clock was set back, and the server may have forgotten it.
     (LanternCode Code, StandardTime AliveUntil)? Alive =>
         userPref.LastReferralCode.Value?.Split(':') is [var digits, var end]
-        && uint.TryParse(digits, out uint code) && uint.TryParse(end, out uint seconds) && Chrono.Now().Val < seconds
+        && uint.TryParse(digits, out uint code) && uint.TryParse(end, out uint seconds)
+        && new StandardTime(seconds) - Chrono.Now() is { GT0: true } left && left <= CodeAliveDuration
             ? ((LanternCode)code, new(seconds))
             : null;
 
