@@ -75,5 +75,17 @@ public sealed class CatFinaleTests
         stage.Walk("tap TapArea1", "gone CatFinaleLetter");
     }
 
+    [Fact]
+    public void A_letter_covers_the_dim_of_the_popup_below_it()
+    {
+        using var stage = new HomeStage(width: 1280, height: 720);
+        var popups = stage.Get<PopupStack>();
+        stage.Finish(popups.OpenAsync(Address.SettingsPopup));
+        stage.Finish(CatFinaleLetter.OpenReplayAsync(popups, CatType.Rock));
+        stage.Pass(1);
+
+        Assert.Equal(0, stage.Root.Letterbox.Dim);
+    }
+
     static Relationship RelationshipIn(HomeStage stage) => stage.Player.CatRepo[CatType.Normal].Relationship;
 }

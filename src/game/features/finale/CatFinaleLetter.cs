@@ -97,7 +97,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
         _touchLock.TimeLock(TapLockSeconds);
     }
 
-    protected override void OnEnable() => _dressed = _letterbox?.Declare(LetterboxLooks.Of(LetterboxScreen.FinaleLetter));
+    protected override void OnEnable() => _dressed = _letterbox?.DeclareVeil(LetterboxLooks.Of(LetterboxScreen.FinaleLetter));
 
     protected override void OnDisable() => _dressed?.Dispose();
 
