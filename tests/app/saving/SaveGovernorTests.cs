@@ -166,6 +166,18 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal((outcome, reloads), (_governor.ManualLoadFromRemote(mid, SyncStage.Bytes(copy)), _reloads));
     }
 
+    [Fact]
+    public void A_copy_loaded_by_hand_that_finds_the_player_in_a_picture_waits_for_their_choice()
+    {
+        Start(Copy.Equal);
+        _isPlaying = true;
+
+        _governor.ManualLoadFromRemote(SyncStage.Own, SyncStage.Bytes(Copy.Ahead));
+        Run(frames: 1);
+
+        Assert.Equal((0, 1, _stage.Local), (_reloads, _prompts, _stage.Sync.Local));
+    }
+
     [Theory]
     [InlineData(Copy.Newer, SyncCodeEntry.NewerBuild, false)]
     [InlineData(Copy.Diverged, SyncCodeEntry.Taken, true)]

@@ -146,13 +146,14 @@ public sealed class CloudSync : IDisposable
     }
 
     /// <param name="data">The connected account's cloud copy, which the player has asked for.</param>
-    public Verdict LoadManually(byte[] data)
+    /// <param name="takesAhead">Without it, a copy that is ahead is held for the player to decide.</param>
+    public Verdict LoadManually(byte[] data, bool takesAhead = true)
     {
         if (!IsConnected()) throw new InvalidOperationException("Not connected.");
 
         _lastSync.Record();
         Verdict verdict = Compare(_cloudSlot, data, socialId: null);
-        if (verdict == Verdict.TakeRemote) TakeRemoteIfAhead();
+        if (verdict == Verdict.TakeRemote && takesAhead) TakeRemoteIfAhead();
         return verdict;
     }
 

@@ -76,7 +76,10 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         return !_disposed && await upload;
     }
 
-    /// <summary>Reloads the home with a copy that is ahead. One that has diverged becomes a conflict at the next tick.</summary>
+    /// <summary>
+    /// Reloads the home with a copy that is ahead. One that has diverged, or comes while the player is busy, becomes a conflict
+    /// at the next tick.
+    /// </summary>
     public ManualLoad ManualLoadFromRemote(Mid mid, byte[] data)
     {
         if (NotAvailable(warn: true)) return ManualLoad.Failed;
@@ -86,8 +89,10 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
             return ManualLoad.Failed;
         }
 
-        ConflictResolver.Verdict verdict = cloudSync.LoadManually(data);
-        if (verdict == ConflictResolver.Verdict.TakeRemote) ReserveReload();
+        // A slow answer may find the player in a picture, which a copy that is taken now would undo on their return.
+        bool isIdle = governorDelegate.IsHomeIdle;
+        ConflictResolver.Verdict verdict = cloudSync.LoadManually(data, takesAhead: isIdle);
+        if (verdict == ConflictResolver.Verdict.TakeRemote && isIdle) ReserveReload();
         bool isTooNew = verdict == ConflictResolver.Verdict.KeepLocal && UserData.IsFromNewerBuild(data);
         return isTooNew ? ManualLoad.NeedsAppUpdate : ManualLoad.Done;
     }
