@@ -138,6 +138,18 @@ public sealed class InteriorShopTests
     }
 
     [Fact]
+    public void A_resized_window_keeps_the_hand_that_points_at_the_first_price()
+    {
+        using HomeStage stage = Home("Cleared Normal 2 false; MissionRunning false; GoldAt 9");
+        stage.TapUntil(() => IsThere("Highlight"), "HitArea", "Continue");
+
+        stage.Resize(1280, 720);
+        stage.Pass(0.1);
+
+        Assert.True(IsThere("Highlight"));
+    }
+
+    [Fact]
     public void A_puzzle_that_paid_for_a_wish_returns_into_the_shop()
     {
         using HomeStage stage = Home(WishesForLamp + 50);

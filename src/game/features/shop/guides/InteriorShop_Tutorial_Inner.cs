@@ -47,7 +47,7 @@ public sealed partial class InteriorShop_Tutorial_Inner : Component
         InteriorKey key = cell.Key;
         await PlaySceneAsync(cell);
         _activity.ShowPicked(key);
-        _collection.FindShownCellByInteriorId(key.Index)?.HighlightBuyButton();
+        _collection.HighlightBuyButton(key);
         _speechBalloonController.TalkAsync(SpeechBalloonTextProvider.GetTutorialSpeech()).Forget();
     }
 

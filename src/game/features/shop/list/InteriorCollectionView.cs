@@ -12,7 +12,7 @@ public sealed partial class InteriorCollectionView : Component, IListViewItemFac
     [Inject] InteriorNewMarks _newMarks;
 
     List<InteriorModel> _interiorModels = [];
-    InteriorKey? _selectedInteriorKey;
+    InteriorKey? _selectedInteriorKey, _highlightedInteriorKey;
 
     public event Action<InteriorCell, InteriorCell_EventCode>? Clicked;
 
@@ -21,7 +21,7 @@ public sealed partial class InteriorCollectionView : Component, IListViewItemFac
 
     public void FillContent(IEnumerable<InteriorModel> models)
     {
-        (_interiorModels, _selectedInteriorKey) = ([.. models], null);
+        (_interiorModels, _selectedInteriorKey, _highlightedInteriorKey) = ([.. models], null, null);
         UnnewedInteriorKeys.Clear();
         _listView.Show(_interiorModels.Count, this);
     }
@@ -30,6 +30,13 @@ public sealed partial class InteriorCollectionView : Component, IListViewItemFac
     {
         _selectedInteriorKey = key;
         foreach (InteriorCell cell in _listView.ShownCells<InteriorCell>()) cell.SetSelected(cell.Key == key);
+    }
+
+    /// <summary>Has a hand point at the piece's price until the list is filled anew.</summary>
+    public void HighlightBuyButton(InteriorKey key)
+    {
+        _highlightedInteriorKey = key;
+        FindShownCellByInteriorId(key.Index)?.HighlightBuyButton();
     }
 
     /// <summary>Scrolls no further than it takes to show the piece whole.</summary>
@@ -51,6 +58,7 @@ public sealed partial class InteriorCollectionView : Component, IListViewItemFac
         bool showsBadge = _newMarks[model.InteriorKey] && model.Availability != InteriorAvailability.Locked;
         cell.FillContent(model, showsBadge);
         cell.SetSelected(model.InteriorKey == _selectedInteriorKey);
+        if (model.InteriorKey == _highlightedInteriorKey) cell.HighlightBuyButton();
         if (showsBadge) UnnewedInteriorKeys.Add(model.InteriorKey);
     }
 }
