@@ -1,5 +1,6 @@
 using System.Buffers.Binary;
 using Lanternloft.Devtools;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.Popups;
@@ -149,6 +150,23 @@ public sealed class ResultPanelTests : IDisposable
         byte[] png = File.ReadAllBytes(file);
         Assert.Equal(920 / 4, BinaryPrimitives.ReadInt32BigEndian(png.AsSpan(16)));
         Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
+    public void The_piggy_bank_stays_out_of_a_shared_picture()
+    {
+        Show(Context(9), oldStars: 3, newStars: 3);
+        Reach("ShareButton");
+        SceneObject pig = Panel.SceneObject.GetDown<PiggyBankWidget>(Search.Any)!.SceneObject;
+        pig.SetActive(true);
+        _stage.Pass(seconds: 0.5);
+
+        Tap("ShareButton");
+        _stage.StepUntil(() => new WalkTarget("ShareBadges").Found is not null);
+        Assert.Equal(0, pig.Get<CanvasGroup>()!.Alpha);
+
+        Reach("PlayButton");
+        Assert.Equal(1, pig.Get<CanvasGroup>()!.Alpha);
     }
 
     [Fact]

@@ -14,7 +14,7 @@ public sealed partial class ShareOrReplayButtonGroupController : Component, IEve
 
     [TemplateField] SceneObject _replayButton = null!, _replayAdIcon = null!, _shareButton = null!, _shareBadges = null!;
     [TemplateField] RectNode _shareRect = null!;
-    [TemplateField] CanvasGroup _group = null!;
+    [TemplateField] CanvasGroup _group = null!, _piggyBank = null!;
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
 
     [Inject] MoneyBar _moneyBar;
@@ -65,7 +65,7 @@ public sealed partial class ShareOrReplayButtonGroupController : Component, IEve
 
     void SetPosing(bool isPosing)
     {
-        _group.Alpha = _linkedCanvasGroup.Alpha = isPosing ? 0 : 1;
+        _group.Alpha = _linkedCanvasGroup.Alpha = _piggyBank.Alpha = isPosing ? 0 : 1;
         _moneyBar.SetCapturing(isPosing);
         _shareBadges.SetActive(isPosing);
     }
