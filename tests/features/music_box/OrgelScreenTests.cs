@@ -1,3 +1,4 @@
+using Lanternloft.Ads;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
@@ -96,6 +97,17 @@ public sealed class OrgelScreenTests
         button.ProxyClick();
 
         Assert.Equal((7, OrgelPreaccessResult.PlayGem), (stage.Player.Wallet.Gem.Val, stage.Finish(popup.Yield.Task)));
+    }
+
+    [Fact]
+    public void The_ad_that_opens_a_picture_early_is_ready_before_it_is_asked_for()
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        using HomeStage stage = Open(PlayerWith(solved: 1));
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.OrgelPreaccess));
+        stage.Pass(2);
+
+        Assert.True(stage.Get<AdService>().Interstitial.CanPlay());
     }
 
     [Fact]
