@@ -89,16 +89,26 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     public void Saves_are_uploaded_once_a_minute_unless_the_player_asks()
     {
         Start(Copy.Equal);
-        foreach (ushort gifts in new ushort[] { 5, 6 })
-        {
-            _stage.Local.Statistics.GiftGave = gifts;
-            _flag.SetDirty();
-            Run(frames: 5);
-        }
+        SaveGifts(5);
+        SaveGifts(6);
         Assert.Equal((2, 5), (_disk.Writes, GiftsInCloud()));
 
         Assert.True(_stage.Finish(_governor.ManualSaveToRemoteAsync()));
         Assert.Equal(6, GiftsInCloud());
+    }
+
+    [Fact]
+    public void What_was_saved_within_the_minute_is_uploaded_after_it_though_nothing_changes_any_more()
+    {
+        using var clockIsBack = new Undo(() => Chrono.SetOverride(TimeSpan.Zero));
+        Start(Copy.Equal);
+        SaveGifts(5);
+        SaveGifts(6);
+
+        Chrono.SetOverride(TimeSpan.FromMinutes(2));
+        Run(frames: 60);
+
+        Assert.Equal((3, 6), (_disk.Writes, GiftsInCloud()));
     }
 
     [Fact]
@@ -234,6 +244,13 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
             _governor.Tick();
             _stage.Step();
         }
+    }
+
+    void SaveGifts(ushort given)
+    {
+        _stage.Local.Statistics.GiftGave = given;
+        _flag.SetDirty();
+        Run(frames: 5);
     }
 
     int GiftsInCloud() => UserData.Unflat(_stage.Cloud.Saves[SyncStage.Own]).Statistics.GiftGave;

@@ -17,14 +17,19 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
     int _failures;
     double _retryAt;
     bool _diskFullAsked;
+    bool _owesUpload;   // the last save came too soon after an upload, and no other may follow
 
     public bool Saving { get; private set; }
 
     public bool IsTokenValid => _token == saveFlag.Token;
 
+    bool IsDue => saveFlag.IsDirty
+        ? Clocks.RealNow >= _retryAt
+        : _owesUpload && cloudSync.GetWritableRemoteSlot()?.ReadyToSave(Chrono.Now()) == true;
+
     public void CheckAndSave()
     {
-        if (IsTokenValid && !Saving && saveFlag.IsDirty && Clocks.RealNow >= _retryAt) SaveOnceAsync().Forget();
+        if (IsTokenValid && !Saving && IsDue) SaveOnceAsync().Forget();
     }
 
     /// <summary>Ends the pause that follows failed writes.</summary>
@@ -45,9 +50,9 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
             if (!IsTokenValid) return Task.FromResult(false);
 
             if (outcome == SaveWrite.DiskFull) NoticeDiskFullAsync().Forget();
-            return cloudSync.GetWritableRemoteSlot() is { } remote && remote.ReadyToSave(timestamp)
-                ? remote.SaveAsync(data, timestamp)
-                : Task.FromResult(false);
+            RemoteSaveSlot? remote = cloudSync.GetWritableRemoteSlot();
+            _owesUpload = remote?.ReadyToSave(timestamp) == false;
+            return remote is null || _owesUpload ? Task.FromResult(false) : remote.SaveAsync(data, timestamp);
         }
         finally
         {
