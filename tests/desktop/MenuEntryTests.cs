@@ -1,0 +1,30 @@
+using System.Diagnostics;
+using Lanternloft.Trials;
+
+namespace Lanternloft.Tests.Desktop;
+
+/// <summary>The script of the package for Linux that shows the game among the player's other programs.</summary>
+public sealed class MenuEntryTests : IDisposable
+{
+    readonly TempFolder _folder = new();
+
+    [Fact]
+    public void The_menu_finds_the_game_whatever_its_folder_is_called()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only this package has the script.");
+        string game = Directory.CreateDirectory(_folder["Games & $5 | 100%"]).FullName;
+        foreach (string name in (string[])["add-to-menu", "lanternloft.desktop"])
+            File.Copy(Path.Combine(Checkout.Root, "scripts", "package", name), Path.Combine(game, name));
+
+        var start = new ProcessStartInfo("sh", [Path.Combine(game, "add-to-menu")]);
+        start.Environment["XDG_DATA_HOME"] = _folder.Path;
+        using Process script = Process.Start(start)!;
+        script.WaitForExit();
+
+        string[] entry = File.ReadAllLines(_folder["applications/lanternloft.desktop"]);
+        Assert.Contains($"""Exec="{_folder.Path}/Games & \\$5 | 100%%/lanternloft" """.TrimEnd(), entry);
+        Assert.Contains($"Icon={game}/lanternloft.png", entry);
+    }
+
+    public void Dispose() => _folder.Dispose();
+}
