@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
@@ -202,6 +203,20 @@ public sealed class AscensionPlayTests : IDisposable
         var stats = Popup<AscensionResultPresenter>()!.SceneObject.GetDown<AscensionResultStatView>()!;
         _stage.Finish(stats.PlayAsync(percentile, new()));
         _stage.Walk(check);
+    }
+
+    [Fact]
+    public void A_lost_heart_is_pale_on_the_result_of_a_dark_board_too()
+    {
+        _stage.Get<UserPref>().SelectedNonogramSkinKey.Value = NonogramSkinKey.Vampire;
+        _stage.Populate("GradeCleared Normal G1 5");
+        Start(AscensionGrade.G1);
+        Play.Err();
+        Play.Fill();
+        _stage.Walk("see AscensionResultPanel/Buttons");
+
+        Color lost = new WalkTarget("HeartsValue/Heart5").Found!.Get<UIGraphic>()!.color;
+        Assert.InRange(lost.G, 0.6f, 1);
     }
 
     [Fact]

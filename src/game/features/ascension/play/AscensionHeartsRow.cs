@@ -13,7 +13,9 @@ public sealed class AscensionHeartsRow : Component, IColorChipBinding
 
     [TemplateField] float _pitch;
 
-    Color _blank;
+    /// <summary>The colour of a lost heart, where no skin gives one.</summary>
+    [TemplateField] Color _blank;
+
     byte? _value;
     int? _max;
 
