@@ -80,6 +80,27 @@ public sealed class NewCatTests
     }
 
     [Fact]
+    public void The_tower_fits_a_window_that_is_resized_while_a_cat_moves_in()
+    {
+        using HomeStage stage = Home("StoryAt 1", 1280, 720);
+        Camera camera = stage.Get<Cameras>().World;
+        stage.Get<INewCatFlow>().RunRegularAsync(CatType.Rock).Forget();
+        stage.Walk("wait OpenLock");
+        AssertFits(540, 960);
+
+        stage.TapUntil(() => stage.Get<TowerActor>().HasBox(CatType.Rock), _welcoming);
+        stage.Pass(seconds: 1.5);
+        AssertFits(1280, 720);
+
+        void AssertFits(int width, int height)
+        {
+            stage.Resize(width, height);
+            stage.Pass(seconds: 0.1);
+            Assert.Equal(camera.CalcRefOrthoSize(), camera.OrthographicSize, tolerance: 0.001f);
+        }
+    }
+
+    [Fact]
     public void The_news_of_a_full_house_waits_until_the_cats_pencils_have_landed()
     {
         using HomeStage stage = Home("StoryAt 1");

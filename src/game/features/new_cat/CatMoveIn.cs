@@ -36,6 +36,7 @@ public sealed partial class CatMoveIn : IDisposable
 
     BoxOpenWithKeyFx? _keyFx;
     SceneObject? _panel;
+    Hold? _cameraPause;
     Task _assets = null!, _growth = Task.CompletedTask;
 
     CancellationToken Token => _scope.Token;
@@ -45,10 +46,12 @@ public sealed partial class CatMoveIn : IDisposable
     {
         NewCatTelly.NewCatFlowStarted(_cat);
         _tower.MoveInBox.ForceDeactivateLockHL();
-        using Hold cameraPause = _cameraman.UpdateLock.Pause();
         await _cameraman.WalkAsync(_tower.MoveInBox.Node.Position.Y, walk, Token);
         await OpenLockAsync(key);
         await _assets.UntilCut(Token);
+
+        // Only now: the tower must fit a window that is resized while the lock waits to be tapped.
+        using Hold cameraPause = _cameraPause = _cameraman.UpdateLock.Pause();
         await PlayLongtakeAsync(elements);
         await _growth;
 
@@ -159,7 +162,8 @@ public sealed partial class CatMoveIn : IDisposable
     void RestoreCamera(Camera camera)
     {
         Ease ease = CameraMove.Return.Tween();
-        camera.TweenOrthoSize(camera.CalcRefOrthoSize(), RestoreCameraSeconds).SetEase(ease);
+        camera.TweenOrthoSize(camera.CalcRefOrthoSize(), RestoreCameraSeconds).SetEase(ease)
+            .OnComplete(_ => _cameraPause?.Dispose());
         camera.Node.TweenMoveXY(new(0, _tower[_cat].WPos.Y + LookAboveRoom), RestoreCameraSeconds).SetEase(ease);
     }
 
