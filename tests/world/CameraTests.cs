@@ -53,6 +53,18 @@ public sealed class CameraTests : IDisposable
     }
 
     [Fact]
+    public void A_walk_shows_the_full_width_of_a_new_window_at_once()
+    {
+        StartScrolling();
+        Cameraman.WalkAsync(10, new(CameraMove.Travel, 1)).Forget();
+        _stage.Pass(0.3);
+
+        _stage.Resize(1280, 720);
+        _stage.Step(3);
+        Assert.Equal((true, 12), (Cameraman.Paused, Size));
+    }
+
+    [Fact]
     public void A_shot_keeps_its_width_in_a_new_window_and_hands_back_to_the_home()
     {
         ICameraHandler home = StartScrolling();

@@ -18,6 +18,7 @@ public sealed class Cameraman([Inject(CameraIds.World)] Camera camera, CameraUpd
 {
     readonly List<ICameraHandler> _handlers = [];
     TweenTracker _walk;
+    float _walkHomeSize;
     ICameraHandler? _enabled;
     bool _ended;
 
@@ -55,6 +56,7 @@ public sealed class Cameraman([Inject(CameraIds.World)] Camera camera, CameraUpd
     {
         Synchronise();
         _enabled?.Update(Clocks.Step * TimeScale);
+        if (_walk.IsPlaying()) FitWindow();
     }
 
     /// <summary>Takes the camera to that height while the handlers rest. A later walk cuts this one short.</summary>
@@ -82,6 +84,7 @@ public sealed class Cameraman([Inject(CameraIds.World)] Camera camera, CameraUpd
     async Task TravelAsync(float y, CameraYWalk walk, CancellationToken token)
     {
         using Hold pause = updateLock.Pause();
+        _walkHomeSize = camera.CalcRefOrthoSize();
         Tween tween = camera.Node.TweenMoveY(y, walk.Duration).SetEase(walk.Move.Tween()).SetDelay(walk.Delay);
         Trace.Phase("camera.walk.set");
         if (Trace.Recording) tween.OnStart(static _ => Trace.Phase("camera.walk"));
@@ -95,6 +98,16 @@ public sealed class Cameraman([Inject(CameraIds.World)] Camera camera, CameraUpd
         {
             own.Kill();
         }
+    }
+
+    // The handlers, which else see to that, rest during a walk.
+    void FitWindow()
+    {
+        float fitting = camera.CalcRefOrthoSize();
+        if (fitting == _walkHomeSize) return;
+
+        camera.OrthographicSize *= fitting / _walkHomeSize;
+        _walkHomeSize = fitting;
     }
 
     void Synchronise()
