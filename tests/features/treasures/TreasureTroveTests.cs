@@ -175,6 +175,22 @@ public class TreasureTroveTests
         })
     { Player = () => Players.At("StoryAt 14; Treasures Normal 3") }.Run();
 
+    [Fact]
+    public void The_last_treasure_and_its_cat_stay_in_the_picture_when_the_window_is_resized()
+    {
+        using HomeStage stage = Home("StoryAt 2; Treasures Normal 3", 1280, 720);
+        var (award, last) = (stage.Get<ITreasureAwardLongtake>(), new TreasureKey(Toast, TreasureIndex.Third));
+        Camera camera = stage.Get<Cameras>().World;
+        award.SetUp(last);
+        stage.Step(2);
+
+        stage.Resize(400, 860);
+        stage.Step(3);
+
+        Assert.Equal(LastFraming.Of(stage.Get<TowerActor>()[Toast]).Resolve(camera).OrthoSize, camera.OrthographicSize);
+        award.StandDown(last);
+    }
+
     [Theory]
     [InlineData(TreasureIndex.First)]
     [InlineData(TreasureIndex.Third)]

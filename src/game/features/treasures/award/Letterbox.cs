@@ -14,13 +14,16 @@ public sealed class Letterbox : Component, IBackKeyDelegate
     [TemplateField] RectNode _top = null!, _bottom = null!;
     [TemplateField] TextTyper _textTyper = null!;
 
+    Camera? _camera;
     State _state;
     double _inputAcceptTime;
 
     enum State : byte { None, Typing, Waiting, Finished }
 
+    /// <summary>The bands follow the camera until they leave.</summary>
     public void SetLetterboxToCoverBoxOutside(Camera camera)
     {
+        _camera = camera;
         float band = (1 - ClearHeight / (2 * camera.OrthographicSize)) / 2;
         _top.AnchorMin = new(0, 1 - band);
         _bottom.AnchorMax = new(1, band);
@@ -36,6 +39,7 @@ public sealed class Letterbox : Component, IBackKeyDelegate
         double readAt = Clocks.Now + ReadSeconds;
         await Wait.Until(() => _state == State.Finished || Clocks.Now >= readAt, Lifetime);
         this.ThrowIfDestroyed();
+        _camera = null;
         SceneObject.ExitNearest();
     }
 
@@ -46,6 +50,11 @@ public sealed class Letterbox : Component, IBackKeyDelegate
         if (_state == State.Typing) _textTyper.Skip();
         else if (_state == State.Waiting) _state = State.Finished;
         return true;
+    }
+
+    protected override void OnLateUpdate()
+    {
+        if (_camera.IsAlive()) SetLetterboxToCoverBoxOutside(_camera);
     }
 
     void Enter(State state) => (_state, _inputAcceptTime) = (state, HeldClock.Now + InputDelaySeconds);

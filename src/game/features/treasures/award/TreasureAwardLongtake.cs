@@ -140,8 +140,7 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
     void SetUpTheLast(BoxActor box)
     {
         _troveDot = _badges.HoldDark(BadgeKey.TreasureTrove);
-        _framed = _cameraman.UpdateLock.Pause();
-        LastFraming.Of(box).Resolve(_cameras.World).Apply(_cameras.World);
+        _framed = _cameraman.Acquire(FramingCameraHandler.Cut(LastFraming.Of(box)));
         _instantiator.Prewarm(Address.Letterbox);
     }
 
