@@ -10,7 +10,7 @@ public sealed class CatThoughtTests
     {
         using var stage = new TowerStage("StoryAt 14");
         CatThoughtBubble thought = stage.Get<HomeWorld>().ThoughtBubble;
-        stage.LookAt(0);
+        stage.LookAt(stage.Tower[1].WPos.Y);
 
         int seen = 0;
         for (int second = 0; second < 200; second++)
