@@ -10,7 +10,7 @@ public sealed class CatThoughtTests
     {
         using var stage = new TowerStage("StoryAt 14");
         CatThoughtBubble thought = stage.Get<HomeWorld>().ThoughtBubble;
-        stage.LookAt(stage.Tower[1].WPos.Y);
+        stage.LookAt(stage.Box.WPos.Y - 1.5f);   // the cat above is in view, but not all of what it would think
 
         int seen = 0;
         for (int second = 0; second < 200; second++)

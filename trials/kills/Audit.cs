@@ -11,10 +11,8 @@ sealed class Audit(string folder)
 
     public string? FindFault(int life)
     {
-        string save = Path.Combine(DoomedGame.DataIn(folder), "UserData.bin");
-        if (!File.Exists(save)) return _before is null ? null : "The save is gone.";
+        if (DoomedGame.SavedIn(folder) is not { } player) return _before is null ? null : "The save is gone.";
 
-        var player = UserData.Unflat(File.ReadAllBytes(save));
         if (_before?.HasProgressBeyond(player) == true) return "Something is gone that had been saved.";
         _before = player;
 

@@ -2,6 +2,7 @@ using System.Diagnostics;
 using Lanternloft.Desktop;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
+using Lanternloft.State;
 
 namespace Lanternloft.Trials;
 
@@ -33,6 +34,10 @@ sealed class DoomedGame
     }
 
     public static string DataIn(string folder) => Path.Combine(folder, "data");
+
+    public static UserData? SavedIn(string folder) => Path.Combine(DataIn(folder), "UserData.bin") is var save && File.Exists(save)
+        ? UserData.Unflat(File.ReadAllBytes(save))
+        : null;
 
     public static string[] BoardsIn(string folder)
     {
@@ -89,6 +94,8 @@ sealed class DoomedGame
     async Task PotterAsync(ScriptPlayer player)
     {
         GameLoop.Prepend(typeof(DoomedGame), LoopPhase.PostLateUpdate, Update);
+        // A kill may come before the home has saved anything.
+        if (SavedIn(_folder) is { } start) _ledger.Write(Ledger.Stands(start));
         var hands = new PotteringPlayer(player, _rng, _ledger);
         await hands.EnterHomeAsync();
         _ledger.Write(Ledger.Home);
