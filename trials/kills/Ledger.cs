@@ -66,6 +66,7 @@ sealed class Ledger(string folder, int life)
     void Follow(DiContainer home)
     {
         _home = home;
+        home.Resolve<SaveFlag>().Urged += NoteStand;   // it may save between two transactions of one frame
         var notifier = home.Resolve<TransactionNotifier>();
         foreach (CommandType type in Enum.GetValues<CommandType>()) notifier.SubscribeCommand(this, type, Note);
         foreach (TransactionType type in Enum.GetValues<TransactionType>())
