@@ -9,12 +9,14 @@ static class PuzzleJudge
         .Select(puzzle => Flaw(puzzle.Data) is { } flaw ? new BakeProblem(puzzle.Place, $"'{puzzle.Name}' {flaw}") : null)
         .OfType<BakeProblem>();
 
-    /// <summary>Colours do not count: to whoever solves them, two boards with the same cells are the same.</summary>
+    /// <summary>
+    /// Neither colours nor a mirror make a board new to whoever solves it, and no more does a place a cell further on.
+    /// </summary>
     public static IEnumerable<BakeProblem> Repeated(IEnumerable<Puzzle> puzzles) =>
-        from same in puzzles.GroupBy(puzzle => Outline(puzzle.Data))
+        from same in puzzles.GroupBy(puzzle => OutlineEitherWay(puzzle.Data))
         let first = same.First()
         from again in same.Skip(1)
-        select new BakeProblem(again.Place, $"'{again.Name}' has the same board as '{first.Name}' at {first.Place}.");
+        select new BakeProblem(again.Place, $"'{again.Name}' {Likeness(again.Data, first.Data)} '{first.Name}' at {first.Place}.");
 
     /// <summary>An easy picture is shown under the name of its normal twin, so both must be of the same thing.</summary>
     public static IEnumerable<BakeProblem> Mismatched(IEnumerable<Puzzle> easy, IEnumerable<Puzzle> normal) =>
@@ -24,7 +26,22 @@ static class PuzzleJudge
         select new BakeProblem(
             twin.Place, $"'{twin.Name}' is the easy twin of '{full.Name}' at {full.Place} and needs the same name.");
 
-    static string Outline(LevelData level) => string.Concat(level.ColorMatrix.Colors.Select(cell => cell.A == 0 ? '.' : '#'));
+    static string Likeness(LevelData level, LevelData first) =>
+        Outline(level) != Outline(first) ? "is the mirror image of"
+        : Cells(level).SequenceEqual(Cells(first)) ? "has the same board as"
+        : "has the same board, only moved, as";
+
+    static string? OutlineEitherWay(LevelData level) =>
+        new[] { Outline(level), Outline(level, mirrored: true) }.Min(StringComparer.Ordinal);
+
+    // The rows stand a board's width apart, so a picture that is moved differs only in the blank cells at both ends.
+    static string Outline(LevelData level, bool mirrored = false)
+    {
+        var rows = Cells(level).Chunk(level.Size).Select(row => string.Concat(mirrored ? row.Reverse() : row));
+        return string.Join(new string('.', level.Size), rows).Trim('.');
+    }
+
+    static IEnumerable<char> Cells(LevelData level) => level.ColorMatrix.Colors.Select(cell => cell.A == 0 ? '.' : '#');
 
     static string? Flaw(LevelData level)
     {

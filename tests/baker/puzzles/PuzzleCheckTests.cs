@@ -19,8 +19,14 @@ public class PuzzleCheckTests
         "puzzles/set.txt:2: 'Dice' cannot be finished without guessing: nothing decides cell 1 of row 2.")]
     [InlineData("= Fog|.....|.....|.....|.....|.....", "puzzles/set.txt:2: 'Fog' has no filled cell.")]
     [InlineData(
-        "= Twin|w....|rrrrr|.....|.....|.....",
+        "= Twin|w...r|rrrrr|r....|r....|.....",
         "puzzles/set.txt:8: 'Filler 1' has the same board as 'Twin' at puzzles/set.txt:2.")]
+    [InlineData(
+        "= Twin|.....|r...r|rrrrr|r....|r....",
+        "puzzles/set.txt:8: 'Filler 1' has the same board, only moved, as 'Twin' at puzzles/set.txt:2.")]
+    [InlineData(
+        "= Twin|r...r|rrrrr|....r|....r|.....",
+        "puzzles/set.txt:8: 'Filler 1' is the mirror image of 'Twin' at puzzles/set.txt:2.")]
     [InlineData("= Cup|rrrrr|r...r|r...r|rrrrr", "puzzles/set.txt:2: 'Cup' has 4 rows instead of 5.")]
     [InlineData("= Cup|rrrrr|r...r|r....r|r...r|rrrrr", "puzzles/set.txt:5: This row of 'Cup' has 6 cells instead of 5.")]
     [InlineData(
@@ -87,11 +93,11 @@ public class PuzzleCheckTests
         Assert.Equal([0, 0], files[1].Bytes);
     }
 
-    /// <summary>Fair and all different: a full row, and above it the picture's number in binary.</summary>
+    /// <summary>Fair and all different: a flag pole with an arm, and above it the picture's number in binary.</summary>
     static string Fillers(int count) => string.Join('\n', Enumerable.Range(1, count).Select(number =>
-        $"= Filler {number}\n{BinaryRow(number)}\nrrrrr\n.....\n.....\n....."));
+        $"= Filler {number}\n{BinaryRow(number)}\nrrrrr\nr....\nr....\n....."));
 
-    static string BinaryRow(int number) => string.Concat($"{number:B5}".Reverse()).Replace('1', 'r').Replace('0', '.');
+    static string BinaryRow(int number) => $"r{number:B4}".Replace('1', 'r').Replace('0', '.');
 
     static string[] Check(string pictures, string palette = Palette, PictureSet? set = null)
     {
