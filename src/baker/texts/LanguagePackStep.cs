@@ -21,7 +21,7 @@ sealed class LanguagePackStep : IBakeStep
 
             var sets = translation.Lines.OrderBy(line => line.Key.Lid).ToLookup(line => line.Key.Textset);
             AddPack(lang.Code(), english.Ids.Select(id =>
-                (id, TextArray.Write([.. sets[id].Select(line => PhraseMarks.Add(line.Text, lang))]))));
+                (id, TextArray.Write([.. sets[id].Select(line => PhraseMarks.Add(PrintedQuotes.Set(line.Text, lang), lang))]))));
         }
 
         var lids = english.Sheets.SelectMany(sheet => sheet.Lines).ToLookup(line => line.Key.Textset, line => line.Key.Lid);

@@ -29,9 +29,13 @@ static partial class PhraseMarks
         return (lang == Lang.Japanese ? JapaneseGap() : ChineseGap()).Replace(text, $"{TextInvisibles.ZeroWidthSpace}");
     }
 
+    // Verbs such as 思い出す continue in kanji after the ending of their first half, and so do a few words that begin in hiragana.
+    const string Unfinished = $"{Han}[いきしちみりえけせめれげぎびっ](?={Han})|ひと|もう|あと|まっ|おどり|すきま|とまり|わが|にじ";
+
     /// <summary>A phrase trails off in hiragana and the next begins in another script, perhaps after a polite お or ご.</summary>
     [GeneratedRegex(
-        $@"{AfterStop}|(?<=[{Hiragana}-[おご]]{ClosingTags})(?={OpeningTags}(?:[おご]?{Han}|[{Katakana}\d{{{Opening}-[ー・]]))"
+        $@"{AfterStop}|(?<=[{Hiragana}-[おご]]{ClosingTags})(?<!{Unfinished})"
+        + $@"(?={OpeningTags}(?:[おご]?{Han}|[{Katakana}\d{{{Opening}-[ー・]]))"
         + $"|(?<=を)(?={Hiragana})")]
     private static partial Regex JapaneseGap();
 

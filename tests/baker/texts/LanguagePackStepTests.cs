@@ -44,12 +44,25 @@ public sealed class LanguagePackStepTests : IDisposable
     [InlineData(Lang.Japanese, "「あれ？」ねこが<b>{0}匹も</b>絵をみてるー！", "「あれ？」/ねこが/<b>{0}匹も</b>/絵を/みてるー！")]
     [InlineData(Lang.Japanese, @"これは{0}の\|お気に入りのクッションです。", "これは{0}の/お気に入りのクッションです。")]
     [InlineData(Lang.Japanese, "{0}の小さな部屋", "{0}の小さな部屋")]
+    [InlineData(Lang.Japanese, "ひと晩じゅう{0}を思い出していた。もう一枚！", "ひと晩じゅう/{0}を/思い出していた。/もう一枚！")]
     [InlineData(Lang.ChineseSimplified, "你好，这是{0}的“坐垫”。真好！", "你/好，/这/是/{0}的/“坐/垫”。/真/好！")]
     public void A_sentence_without_spaces_gets_places_to_break_unless_it_has_some(Lang lang, string written, string baked)
     {
         English("1: {0}").Write($"texts/{lang.Tag()}/Shop.txt", $"1: {written}").Bake();
 
         Assert.Equal(baked, Reader(lang.Code()).ReadTextset(Shop)[1].Replace(TextInvisibles.ZeroWidthSpace, '/'));
+    }
+
+    [Theory]
+    [InlineData(Lang.English, """Toast's "Oh," he said (<b>"oh"</b>).""", "Toast’s “Oh,” he said (<b>“oh”</b>).")]
+    [InlineData(Lang.Danish, "\"Nå,\" sagde Toast.", "»Nå,« sagde Toast.")]
+    [InlineData(Lang.Turkish, "<b>Tost</b>'un", "<b>Tost</b>’un")]
+    [InlineData(Lang.Korean, "'한 판만 더'는", "‘한 판만 더’는")]
+    public void Typed_quotes_are_shown_as_printed_ones(Lang lang, string typed, string baked)
+    {
+        English($"1: {typed}").Bake();
+
+        Assert.Equal(baked, Reader(lang.Code()).ReadTextset(Shop)[1]);
     }
 
     [Fact]

@@ -128,9 +128,9 @@ public class AchievementTests
         ];
         Assert.Equal(
         [
-            "Put 11 pieces of furniture in Toast's room.",
-            "Furnish all of Toast's room.",
-            "Put ? pieces of furniture in ???'s room.",
+            "Put 11 pieces of furniture in Toast’s room.",
+            "Furnish all of Toast’s room.",
+            "Put ? pieces of furniture in ???’s room.",
         ], texts);
     }
 

@@ -104,7 +104,7 @@ public class TextResolverTests
     [InlineData(Lang.Russian, CatType.Normal, "Это любимая подушка Тостика.")]
     [InlineData(Lang.French, CatType.Teatime, "Miss Pekoe est contente de son coussin.")]
     [InlineData(Lang.Korean, CatType.Normal, "토스트가 가장 좋아하는 쿠션이에요.")]
-    [InlineData(Lang.Turkish, CatType.Normal, "Bu, Tost'un en sevdiği minder.")]
+    [InlineData(Lang.Turkish, CatType.Normal, "Bu, Tost’un en sevdiği minder.")]
     public void A_cat_s_name_follows_the_grammar(Lang lang, CatType cat, string expected)
     {
         using var language = new InLanguage(lang);

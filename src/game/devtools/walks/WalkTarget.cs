@@ -122,8 +122,10 @@ sealed class WalkTarget(string path)
     {
         List<LText> labels = [];
         top.GetAllDown(labels, Search.ActiveAndEnabled);
-        return labels.Where(label => label.Renderer.InheritedAlpha > 0).Select(label => label.ShownText.Replace('\n', ' '));
+        return labels.Where(label => label.Renderer.InheritedAlpha > 0).Select(label => AsTyped(label.ShownText));
     }
+
+    static string AsTyped(string shown) => shown.Replace('\n', ' ').Replace('’', '\'');
 
     static string Quoted(string[] texts) =>
         texts is [] ? "no text" : string.Join(", ", texts.Distinct().Select(text => $"\"{text}\""));
