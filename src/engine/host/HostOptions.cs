@@ -14,7 +14,9 @@ public sealed record HostOptions
     /// <summary>A PNG file for the window, where the system does not take the program's own icon.</summary>
     public string? Icon { get; init; }
 
-    /// <summary>In pixels. Without one, the window is 3:4 and as large as suits the monitor.</summary>
+    /// <summary>
+    /// In pixels. Without one, the window is where the player left it; at first it is 3:4 and as large as suits the monitor.
+    /// </summary>
     public Vector2? WindowSize { get; init; }
 
     /// <summary>Draws without a display.</summary>

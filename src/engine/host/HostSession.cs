@@ -80,7 +80,8 @@ sealed class HostSession : IDisposable
 
     public void Post(InputEvent input)
     {
-        if (!Layers.HoldGame) RawInput.Post(input);
+        if (input.Kind == InputKind.FullScreen) Window.SwitchFullScreen();
+        else if (!Layers.HoldGame) RawInput.Post(input);
         else if (input.Kind is InputKind.MouseDown or InputKind.TouchDown or InputKind.PenDown) Layers.Press(input.Value);
     }
 
@@ -125,6 +126,7 @@ sealed class HostSession : IDisposable
     /// <summary>Tells the game that it ends, and lets it finish. Services answer until the session is disposed of.</summary>
     public void Close()
     {
+        Window.RememberPlace();
         AppEvents.SetPaused(true);
         AppEvents.RaiseQuitting();
         FrameLoop.RunWaits();
@@ -156,6 +158,7 @@ sealed class HostSession : IDisposable
         if (_secondsSinceSettingsSave < SecondsBetweenSettingsSaves) return;
 
         _secondsSinceSettingsSave = 0;
+        Window.RememberPlace();
         PrefStore.SaveNewsInBackground();
     }
 

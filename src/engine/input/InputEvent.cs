@@ -5,7 +5,7 @@ enum InputKind : byte
     MouseMove, MouseDown, MouseUp, MouseLeave, Wheel, Pinch,
     TouchDown, TouchMove, TouchUp, TouchCancel,
     PenDown, PenMove, PenUp, PenAway, PenDistance, PenButton,
-    KeyDown, KeyUp, Back,
+    KeyDown, KeyUp, Back, FullScreen,
     ReleaseAll,
 }
 

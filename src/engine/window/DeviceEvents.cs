@@ -34,6 +34,7 @@ sealed class DeviceEvents
         SDL_EVENT_PEN_AXIS when e.paxis.axis == SDL_PenAxis.SDL_PEN_AXIS_DISTANCE =>
             new(InputKind.PenDistance, new Vector2(e.paxis.value, 0)),
 
+        SDL_EVENT_KEY_DOWN when IsFullScreenKey(e.key) => e.key.repeat ? null : new(InputKind.FullScreen),
         SDL_EVENT_KEY_DOWN or SDL_EVENT_KEY_UP when !e.key.repeat && (int)e.key.scancode <= byte.MaxValue =>
             new(e.key.down ? InputKind.KeyDown : InputKind.KeyUp, Id: (int)e.key.scancode),
 
@@ -45,6 +46,13 @@ sealed class DeviceEvents
     };
 
     static Vector2 FromTopLeft(float x, float y, float scale) => GameWindow.Flip(new Vector2(x, y) * scale);
+
+    static bool IsFullScreenKey(in SDL_KeyboardEvent key) => key.scancode switch
+    {
+        SDL_Scancode.SDL_SCANCODE_F11 => true,
+        SDL_Scancode.SDL_SCANCODE_RETURN or SDL_Scancode.SDL_SCANCODE_KP_ENTER => (key.mod & SDL_Keymod.SDL_KMOD_ALT) != 0,
+        _ => false,
+    };
 
     static MouseButton? ButtonOf(SDLButton button) => button switch
     {

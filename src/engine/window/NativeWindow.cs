@@ -12,6 +12,7 @@ sealed unsafe class NativeWindow : IDisposable
     readonly SDL_Window* _window;
     readonly SDL_GLContextState* _context;
     readonly DisplayWatch? _watch;
+    readonly WindowMemory? _memory;
     int? _swapInterval;
 
     /// <exception cref="HostException">There is no display or no OpenGL.</exception>
@@ -32,6 +33,9 @@ sealed unsafe class NativeWindow : IDisposable
         }
 
         if (options.Icon is { } icon && !IsHeadless) SetIcon(icon);
+        if (!IsHeadless && options.WindowSize is null) _memory = new WindowMemory(_window);
+        if (_memory is not null) _memory.Show();
+        else if (!IsHeadless) SDL_ShowWindow(_window);
         _watch = DisplayWatch.Start(_window);
         if (IsHeadless) Resize(options.WindowSize ?? GameWindow.DefaultSize);
         else if (options.WindowSize is { } pixels && PixelsPerPoint != 1) Resize(pixels);
@@ -75,6 +79,18 @@ sealed unsafe class NativeWindow : IDisposable
         SDL_SetWindowSize(_window, (int)points.X, (int)points.Y);
         SDL_SyncWindow(_window);
         Measure();
+    }
+
+    public void SwitchFullScreen()
+    {
+        bool isFull = SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        if (!IsHeadless) SDL_SetWindowFullscreen(_window, !isFull);
+    }
+
+    /// <summary>Has the next start find the window as it is now. Cheap enough for every second.</summary>
+    public void RememberPlace()
+    {
+        if (!IsLost) _memory?.Note();
     }
 
     /// <summary>Tells <see cref="GameWindow"/> how large the window is and what monitor it is on.</summary>
@@ -142,10 +158,9 @@ sealed unsafe class NativeWindow : IDisposable
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_DEPTH_SIZE, 0);
         SDL_GL_SetAttribute(SDL_GLAttr.SDL_GL_ALPHA_SIZE, 0);
 
-        SDL_WindowFlags look = IsHeadless
-            ? SDL_WindowFlags.SDL_WINDOW_HIDDEN
-            : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
-        return SDL_CreateWindow(title, (int)size.X, (int)size.Y, SDL_WindowFlags.SDL_WINDOW_OPENGL | look);
+        SDL_WindowFlags look = IsHeadless ? 0 : SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY;
+        return SDL_CreateWindow(
+            title, (int)size.X, (int)size.Y, SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_HIDDEN | look);
     }
 
     // Without one, the system shows its own.

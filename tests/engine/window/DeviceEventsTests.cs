@@ -20,6 +20,17 @@ public class DeviceEventsTests
         Assert.Equal(repeats ? null : new InputEvent(InputKind.KeyDown, Id: (int)Key.A), _devices.Translate(press, 1));
     }
 
+    [Theory]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_F11, SDL_Keymod.SDL_KMOD_NONE, true)]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keymod.SDL_KMOD_LALT | SDL_Keymod.SDL_KMOD_NUM, true)]
+    [InlineData(SDL_Scancode.SDL_SCANCODE_RETURN, SDL_Keymod.SDL_KMOD_NUM, false)]
+    public void Two_shortcuts_switch_to_full_screen_and_never_reach_the_game(SDL_Scancode code, SDL_Keymod held, bool switches)
+    {
+        var press = new SDL_Event { key = { type = SDL_EVENT_KEY_DOWN, scancode = code, mod = held, down = true } };
+
+        Assert.Equal(switches ? InputKind.FullScreen : InputKind.KeyDown, _devices.Translate(press, 1)?.Kind);
+    }
+
     [Fact]
     public void The_mouse_counts_pixels_from_the_bottom_left_on_a_dense_monitor()
     {

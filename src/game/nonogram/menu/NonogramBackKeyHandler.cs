@@ -3,7 +3,7 @@ using Lanternloft.World;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>Opens the menu for the back key and the pause button, and for a timed play whose window was minimised.</summary>
+/// <summary>Opens the menu for the back key and the pause button, and over a timed play whose window has lost the focus.</summary>
 public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
 {
     [TemplateField] Clickable _pauseButton = null!;
@@ -14,14 +14,13 @@ public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
     [Inject] DiContainer _di;
 
     MenuOpenManager? _menuOpenManager;
-    bool _wasAway;
 
     /// <summary>Keeps the menu shut, as during a scene of the tutorial.</summary>
     public bool Block { get; set; }
 
     bool MayPause => !Block && !_pauseLock.IsLocked && _context.Activity is { IsCompleted: false, HasLeft: false };
 
-    bool PausesOnBackground => _context.ModeModel.Graded && MayPause && !_context.GameModel.CheckLevelCompleted()
+    bool MayCover => _context.ModeModel.Graded && MayPause && !_context.GameModel.CheckLevelCompleted()
         && !_backKeys.CheckBlocked() && _backKeys.IsTop(SceneObject.GetUp<BackKeyReceiver>());
 
     public bool Invoke()
@@ -43,14 +42,18 @@ public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
         ApplyPauseLock();
     }
 
-    protected override void OnAppPause(bool isPaused)
-    {
-        bool pauses = _context is not null && PausesOnBackground;
-        if (!isPaused && _wasAway && pauses) OpenMenu(silent: true);
-        _wasAway = isPaused && pauses;
-    }
+    // A minimised window has no next frame, and a play that began without the focus had no chance to lose it.
+    protected override void OnAppFocus(bool hasFocus) => CoverUnlessWatched();
+
+    protected override void OnUpdate() => CoverUnlessWatched();
 
     protected override void OnDestroy() => _pauseLock?.Changed -= ApplyPauseLock;
+
+    // Nobody may study the board for free while its time stands still.
+    void CoverUnlessWatched()
+    {
+        if (!AppEvents.HasFocus && _context is not null && MayCover) OpenMenu(silent: true);
+    }
 
     void ApplyPauseLock()
     {

@@ -163,6 +163,7 @@ public sealed partial class NonogramActivity
         // In the gallery there is no play.
         if (_ctx is null) return;
 
+        OnAppFocus(AppEvents.HasFocus);
         _record.Started(_ctx);
         _ctx.EventBus.OnStroke += HandleStroke;
         _ctx.EventBus.OnRequestExitFromResult += ExitFromResult;
@@ -185,7 +186,7 @@ public sealed partial class NonogramActivity
         if (!IsCompleted && !HasLeft && _ctx.GameModel.CheckLevelCompleted() && !_ctx.CompleteBlockFlag.IsBlocked) Complete();
     }
 
-    protected override void OnAppPause(bool isPaused) => _ctx?.Timer.SetAppBgState(isPaused);
+    protected override void OnAppFocus(bool hasFocus) => _ctx?.Timer.SetAppBgState(!hasFocus);
 
     protected override void OnDestroy()
     {

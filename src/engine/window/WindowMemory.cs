@@ -1,0 +1,84 @@
+using SDL;
+using static SDL.SDL3;
+using Flag = SDL.SDL_WindowFlags;
+
+namespace Lanternloft.Engine;
+
+/// <summary>Shows the window where the player left it, as far as that is still on a screen, and notes where it is.</summary>
+sealed unsafe class WindowMemory(SDL_Window* window)
+{
+    /// <summary>In points of a usual monitor. Any smaller, and the finest print could not be read in Japanese.</summary>
+    static readonly Vector2 _smallestSize = new(360, 640);
+
+    WindowPlace _place;
+
+    WindowPlace NormalPlace
+    {
+        get
+        {
+            int x, y, width, height;
+            SDL_GetWindowPosition(window, &x, &y);
+            SDL_GetWindowSize(window, &width, &height);
+            return new WindowPlace(x, y, width, height);
+        }
+    }
+
+    public void Show()
+    {
+        LimitSize();
+        if (WindowPlace.Stored is { } place)
+        {
+            _place = place;
+            MoveOntoScreen();
+            if (place.Form.HasFlag(WindowForm.Maximised)) SDL_MaximizeWindow(window);
+            if (place.Form.HasFlag(WindowForm.FullScreen)) SDL_SetWindowFullscreen(window, true);
+        }
+        SDL_ShowWindow(window);
+        SDL_SyncWindow(window);
+
+        // Only now does the system tell how high the title bar is.
+        if (_place is { Width: > 0, Form: WindowForm.Normal }) MoveOntoScreen();
+    }
+
+    /// <summary>Cheap enough for every second.</summary>
+    public void Note()
+    {
+        Flag flags = SDL_GetWindowFlags(window);
+        if ((flags & (Flag.SDL_WINDOW_MINIMIZED | Flag.SDL_WINDOW_HIDDEN)) != 0) return;
+
+        WindowForm form = (flags.HasFlag(Flag.SDL_WINDOW_MAXIMIZED) ? WindowForm.Maximised : WindowForm.Normal)
+            | (flags.HasFlag(Flag.SDL_WINDOW_FULLSCREEN) ? WindowForm.FullScreen : WindowForm.Normal);
+        WindowPlace place = form == WindowForm.Normal ? NormalPlace : _place with { Form = form };
+        if (place == _place) return;
+
+        _place = place;
+        place.Store();
+    }
+
+    void LimitSize()
+    {
+        float density = SDL_GetWindowPixelDensity(window), scale = SDL_GetWindowDisplayScale(window);
+        Vector2 least = density > 0 && scale > 0 ? _smallestSize * scale / density : _smallestSize;
+        WindowPlace free = FreeScreenAt(NormalPlace);
+        SDL_SetWindowMinimumSize(window, Math.Min((int)least.X, free.Width), Math.Min((int)least.Y, free.Height));
+    }
+
+    void MoveOntoScreen()
+    {
+        _place = _place.Inside(FreeScreenAt(_place));
+        SDL_SetWindowSize(window, _place.Width, _place.Height);
+        SDL_SetWindowPosition(window, _place.X, _place.Y);
+    }
+
+    // What panels, docks and the title bar leave of the screen that shows most of the window, or is nearest to it.
+    WindowPlace FreeScreenAt(WindowPlace place)
+    {
+        var area = new SDL_Rect { x = place.X, y = place.Y, w = place.Width, h = place.Height };
+        SDL_Rect free;
+        if (!SDL_GetDisplayUsableBounds(SDL_GetDisplayForRect(&area), &free)) return place;
+
+        int titleBar;
+        if (!SDL_GetWindowBordersSize(window, &titleBar, null, null, null)) titleBar = 0;
+        return new WindowPlace(free.x, free.y + titleBar, free.w, free.h - titleBar);
+    }
+}
