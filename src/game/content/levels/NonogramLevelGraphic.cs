@@ -3,22 +3,33 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 
-/// <summary>A puzzle's picture, stretched over the rectangle.</summary>
+/// <summary>A puzzle's picture, stretched over the rectangle. A small one stands in its middle, in the board's blocks.</summary>
 public sealed class NonogramLevelGraphic : UIGraphic
 {
-    Texture? _texture;
-    Texture? _drawn;
+    const float DissolveSeconds = 1.1f;
 
-    public override Texture mainTexture => _texture.IsAlive() ? _texture : base.mainTexture;
+    Texture? _texture, _drawn, _fine;
+    float _dissolved;
+    TweenTracker _dissolving;
 
-    public void SetLevel(NonogramLevel level, bool preferEasy) => SetTexture(NonogramTexture.Load(level, preferEasy));
+    public bool ShowsBlocks => _texture.IsAlive() && _texture.Width <= LevelData.EasySize;
+
+    public override Texture mainTexture => _texture.IsAlive() && !ShowsBlocks ? _texture : base.mainTexture;
+
+    public void SetLevel(NonogramLevel level, bool preferEasy)
+    {
+        SetTexture(NonogramTexture.Load(level, preferEasy));
+        if (ShowsBlocks && NonogramTexture.TryLoadDefault(level, out Texture? fine)) _fine = fine;
+    }
 
     /// <summary>The texture stays the caller's.</summary>
     public void SetTexture(Texture texture)
     {
+        _dissolving.Kill();
         ReleaseDrawn();
-        _texture = texture;
+        (_texture, _fine, _dissolved) = (texture, null, 0);
         SetMaterialDirty();
+        SetVerticesDirty();
     }
 
     public void SetPicture(ColorMatrix picture)
@@ -33,11 +44,32 @@ public sealed class NonogramLevelGraphic : UIGraphic
         _drawn = null;
     }
 
-    protected override void OnPopulateMesh(Color color, MeshBuilder builder) => builder.AddQuad(Area, color, RectF.Unit);
+    /// <summary>Lets the blocks of a level turn into the fine picture of the same thing. It does nothing to any other.</summary>
+    public void DissolveBlocks(float delay)
+    {
+        if (_fine is not { } fine) return;
+
+        _dissolving.Kill();
+        _dissolving = Tweens.Progress(this, static (graphic, done) => ((NonogramLevelGraphic)graphic).Dissolve(done), DissolveSeconds)
+            .SetEase(Ease.Linear).SetDelay(delay).OnComplete(_ => SetTexture(fine)).Track();
+    }
+
+    protected override void OnPopulateMesh(Color color, MeshBuilder builder)
+    {
+        if (ShowsBlocks) PictureBlocks.Populate(Area, _texture!, _fine, _dissolved, color, builder);
+        else builder.AddQuad(Area, color, RectF.Unit);
+    }
 
     protected override void OnDestroy()
     {
+        _dissolving.Kill();
         ReleaseDrawn();
         base.OnDestroy();
+    }
+
+    void Dissolve(float done)
+    {
+        _dissolved = done;
+        SetVerticesDirty();
     }
 }

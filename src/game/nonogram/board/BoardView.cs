@@ -74,12 +74,14 @@ public sealed class BoardView : Component, IColorChipBinding
         Zoom?.Apply(colors);
     }
 
-    /// <summary>The grid vanishes, the cells close up, and the board turns into paper.</summary>
+    /// <summary>The grid vanishes, the board turns into paper, and the cells close up, unless they are few.</summary>
     public void PlayFadeOutGrid(float duration)
     {
         _bg.Renderer.TweenColor(_picturePaper, PaperSeconds);
         _boardGridNormal.Renderer.TweenFade(0, duration).SetEase(Ease.InSine);
         _boardGridBold.Renderer.TweenFade(0, duration).SetEase(Ease.InSine);
+        if (_boardSize == LevelData.EasySize) return;
+
         Tweens.Progress(BoardFill, static (fill, flat) => ((BoardFill)fill).Flat = flat, duration).SetEase(Ease.InOutSine);
     }
 

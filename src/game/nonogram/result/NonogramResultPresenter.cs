@@ -14,6 +14,9 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
     const float BeatSeconds = 0.3f;
     const float UnduckSeconds = 2;
 
+    // The board that landed on them has faded by then.
+    const float BlocksStaySeconds = 0.5f;
+
     enum Seq { Enter }
 
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
@@ -21,6 +24,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
     [TemplateField] SceneObject _namelessTitle = null!;
     [TemplateField] StarContainer _starContainer = null!;
     [TemplateField] NonogramLevelGraphic _levelGraphic = null!;
+    [TemplateField] RectNode _blocksFrame = null!;
     [TemplateField] ResultRewardContainer _rewardContainer = null!;
     [TemplateField] VenuePayView _venuePay = null!;
     [TemplateField] Clickable _acceptRewardButton = null!;
@@ -37,7 +41,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
     int _newStarCount;
 
     public INonogramTitleInfo TitleInfo => _context;
-    public RectNode LevelFrame => _levelGraphic.Rect!;
+    public RectNode LevelFrame => _levelGraphic.ShowsBlocks ? _blocksFrame : _levelGraphic.Rect!;
 
     /// <summary>Sets all that an earlier play may have changed, while the panel is inactive.</summary>
     public void FillContent(NonogramResultContext context, LevelData level, int oldStarCount, int newStarCount)
@@ -76,6 +80,7 @@ public sealed partial class NonogramResultPresenter : Component, INonogramResult
         try
         {
             await _cue.PlayAsync(Seq.Enter).UntilCut(shown);
+            _levelGraphic.DissolveBlocks(BlocksStaySeconds);
             if (_starContainer.OldStarCount < _newStarCount) _starContainer.PlayEarnStarAsync(_newStarCount, shown).Forget();
             if (_rewardContainer.NewSlotCount > 0)
             {

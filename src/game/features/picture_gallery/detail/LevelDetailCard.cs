@@ -17,6 +17,8 @@ static class LevelDetailTagLooks
 /// <summary>One level up close: its picture, or what there is of it, with its name, stars and best time.</summary>
 public sealed class LevelDetailCard : Component
 {
+    const float BlocksStaySeconds = 0.9f;
+
     [TemplateField] StateMaster _look = null!, _title = null!, _indexTag = null!;
     [TemplateField] LText _nameText = null!, _index = null!, _bestTime = null!, _topBadgeLabel = null!;
     [TemplateField] GalleryFrameKick _frame = null!;
@@ -38,7 +40,11 @@ public sealed class LevelDetailCard : Component
         _look.SetState((int)Shown);
         FillTitle(facts);
 
-        if (facts.Completed) _picture.SetLevel(facts.Level, facts.PreferEasy);
+        if (facts.Completed)
+        {
+            _picture.SetLevel(facts.Level, facts.PreferEasy);
+            _picture.DissolveBlocks(BlocksStaySeconds);
+        }
         if (progress is not null) _progressPicture.SetTexture(progress);
         _progressPicture.SceneObject.SetActive(progress is not null);
         _emptyGrid.SetActive(progress is null);

@@ -8,6 +8,8 @@ namespace Lanternloft.Features;
 /// <summary>One level on a theme's page.</summary>
 public sealed class NonogramGalleryLevelGridCell : Component
 {
+    const float FirstDissolvesAfter = 0.6f, Stagger = 0.06f;
+
     [TemplateField] StateMaster _look = null!;
     [TemplateField] LText _nameText = null!;
     [TemplateField] NonogramLevelGraphic _picture = null!;
@@ -31,6 +33,7 @@ public sealed class NonogramGalleryLevelGridCell : Component
         if (!facts.Completed) return;
 
         _picture.SetLevel(facts.Level, facts.PreferEasy);
+        _picture.DissolveBlocks(FirstDissolvesAfter + (int)facts.ThemeLevel * Stagger);
         _stars.Show(facts.Stars);
         _crown.Show(facts.Highest);
     }
