@@ -25,6 +25,20 @@ public sealed class PanelDimTests : PanelFixture
     }
 
     [Fact]
+    public void A_pile_of_popups_is_no_darker_than_one()
+    {
+        Open();
+        Stage.Pass(0.5);
+
+        SceneObject second = Open(), third = Open();
+        Assert.All(DimOver(frames: 30), dim => Assert.Equal(Full, dim, 0.01f));
+
+        third.ExitNearest();
+        second.ExitNearest();
+        Assert.All(DimOver(frames: 30), dim => Assert.Equal(Full, dim, 0.01f));
+    }
+
+    [Fact]
     public void A_dim_that_is_half_gone_rises_again_from_there()
     {
         Open().ExitNearest();

@@ -49,6 +49,11 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
         return frames.FindAll(frame => frame is { IsRented: true, IsGone: false });
     }
 
+    /// <summary>Whether it is drawn later than the other.</summary>
+    internal bool IsAbove(PanelFrame other) => SortingOrder != other.SortingOrder
+        ? SortingOrder > other.SortingOrder
+        : Node.Parent == other.Node.Parent && Node.SiblingIndex > other.Node.SiblingIndex;
+
     public void Adopt(SceneObject panel)
     {
         if (panel.NoComponent<IExitHandler>()) panel.Add<ExitHandler_Immediate>();

@@ -1,6 +1,9 @@
 namespace Lanternloft.UI;
 
-/// <summary>What a frame puts behind its panel: a layer that takes touches, and on it a dim that fades.</summary>
+/// <summary>
+/// What a frame puts behind its panel: a layer that takes touches, and on it a dim that fades. Dims that lie on each other are
+/// together as dark as the darkest alone: each gives way to those above.
+/// </summary>
 public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
 {
     const float FullFadeSeconds = 0.15f;
@@ -8,7 +11,11 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
     // The second click of a double click must not close what the first has opened.
     const float DeafSeconds = 0.1f;
 
+    static readonly List<PanelFrameBackdrop> _pile = [];
+
     [TemplateField] UIGraphic _block = null!, _dim = null!;
+    [TemplateField] CanvasGroup _share = null!;
+    [TemplateField] PanelFrame _frame = null!;
     [TemplateField] BackKeyReceiver _backKey = null!;
     TweenTracker _fade;
     bool _rising, _deferred, _tapAsBackKey;
@@ -29,9 +36,20 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
 
     public bool Listening => HeldClock.Now - _shownAt >= DeafSeconds;
 
-    public float DimOverBox => ShowsDim ? _dim.color.A * Alpha : 0;
+    public float DimOverBox => OwnDim * _share.Alpha;
 
     bool HasDim => _dim.SceneObject.ActiveSelf;
+
+    float OwnDim => ShowsDim ? _dim.color.A * Alpha : 0;
+
+    /// <summary>How far the dims over that frame have risen, from 0 to 1.</summary>
+    public static float StrengthAbove(PanelFrame frame)
+    {
+        float strength = 0;
+        foreach (PanelFrameBackdrop other in _pile)
+            if (other.ShowsDim && other._frame.IsAbove(frame)) strength = MathF.Max(strength, other.Alpha);
+        return strength;
+    }
 
     /// <summary>Blocks, but does not dim yet.</summary>
     public void Show(bool tapAsBackKey)
@@ -81,10 +99,10 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
     /// <summary>Goes on from the other's opacity and clears it, so that the picture does not change.</summary>
     public void TakeOver(PanelFrameBackdrop? from)
     {
-        // Behind a quick exit its own dim has not faded yet. The two lay on top of each other.
+        // Behind a quick exit its own dim has not faded yet.
         float own = HasDim ? Alpha : 0, other = from?.Alpha ?? 0;
         from?.Clear();
-        RiseFrom(MathF.Min(1, own + other - own * other * _dim.color.A));
+        RiseFrom(MathF.Max(own, other));
     }
 
     public void Clear()
@@ -100,9 +118,23 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
         if (_tapAsBackKey && Listening) _backKey.InvokeByIntention();
     }
 
-    protected override void OnEnable() => BoxDims.Add(this);
+    protected override void OnEnable()
+    {
+        BoxDims.Add(this);
+        _pile.Add(this);
+    }
 
-    protected override void OnDisable() => BoxDims.Remove(this);
+    protected override void OnDisable()
+    {
+        BoxDims.Remove(this);
+        _pile.Remove(this);
+    }
+
+    protected override void OnLateUpdate()
+    {
+        float own = OwnDim, above = StrengthAbove(_frame) * _dim.color.A;
+        _share.Alpha = above == 0 ? 1 : own <= above ? 0 : (own - above) / (own * (1 - above));
+    }
 
     void RiseFrom(float alpha)
     {
