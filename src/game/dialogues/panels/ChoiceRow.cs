@@ -3,33 +3,49 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Dialogues;
 
-/// <summary>The answers below the question of a dialogue box. They stay until they are hidden.</summary>
+/// <summary>
+/// The answers to the question of a dialogue box, which grows for them. They stay until they are hidden. The first, to which the
+/// question invites, stands on the right.
+/// </summary>
 public sealed class ChoiceRow : Component
 {
     enum Seq { Enter }
 
-    const float StaggerSec = 0.12f;
+    const float StaggerSec = 0.12f, GrowSec = 0.2f;
+    const float Room = 118;
 
     /// <summary>The first button, of which the others are copies.</summary>
     [TemplateField, Plays(typeof(Seq))] CuePlayer _choice = null!;
 
+    [TemplateField] ButtonColorSet _otherColors = null!;
+
+    /// <summary>The box, and what in it keeps its height.</summary>
+    [TemplateField] RectNode _box = null!, _page = null!;
+
     readonly List<CuePlayer> _moreChoices = [];
+    TweenTracker _growing;
+    float _grown;
 
     public async Task<int> PromptAsync(TextKey[] choices, CancellationToken ct)
     {
+        GrowTo(Room);
         for (int i = 1; i < choices.Length; i++)
         {
-            _moreChoices.Add(Obj.Instantiate(_choice, _choice.Node.Parent));
-            _moreChoices[^1].SceneObject.Name = $"Choice{i + 1}";
+            CuePlayer other = Obj.Instantiate(_choice, _choice.Node.Parent);
+            other.SceneObject.Name = $"Choice{i + 1}";
+            other.SceneObject.GetDown<UIButtonGraphic>(Search.Any)!.ColorSet = _otherColors;
+            other.Node.SetFirst();
+            _moreChoices.Add(other);
         }
 
         CuePlayer[] buttons = [_choice, .. _moreChoices];
-        await Task.WhenAll(buttons.Select((button, i) => DealAsync(button, choices[i], i * StaggerSec))).UntilCut(ct);
+        await Task.WhenAll(buttons.Select((button, i) => DealAsync(button, choices[i], GrowSec + i * StaggerSec))).UntilCut(ct);
         return await ChoicePick.WaitAsync([.. buttons.Select(button => button.SceneObject.Get<Clickable>()!)], ct);
     }
 
     public void HideChoices()
     {
+        GrowTo(0);
         _choice.SetGOActive(false);
         foreach (CuePlayer button in _moreChoices) Obj.DeactivateAndDestroy(button.SceneObject);
         _moreChoices.Clear();
@@ -42,5 +58,21 @@ public sealed class ChoiceRow : Component
         button.SceneObject.Get<Clickable>()!.SetInteractable(false);
         button.PlayPrerollPose(Seq.Enter);
         return button.PlayAsync(Seq.Enter, delay);
+    }
+
+    void GrowTo(float room)
+    {
+        _growing.Kill();
+        if (_grown == room) return;
+
+        _growing = Tweens.FromTo(this, static (row, height) => ((ChoiceRow)row).Grow(height), _grown, room, GrowSec).Track();
+    }
+
+    void Grow(float height)
+    {
+        _box.SizeDelta += new Vector2(0, height - _grown);
+        _page.SizeDelta = new(0, -height);
+        _page.AnchoredPosition = new(0, height / 2);
+        _grown = height;
     }
 }
