@@ -12,6 +12,7 @@ public sealed class EventContent : Component
     [TemplateField] CanvasGroup _frameDeco = null!;
     [TemplateField] OrnamentAssetCatalog _ornamentAssetCatalog = null!;
     [TemplateField] Template _fxClaimRewardTemplate = null!;
+    [TemplateField] Node _behindTree = null!;
 
     PremiumCatTaskStage _stage;
     FxClaimReward _fxClaimReward = null!;
@@ -49,7 +50,7 @@ public sealed class EventContent : Component
     public FxClaimReward InstantiateFxClaimReward(Node parent, Sprite giftIcon)
     {
         _fxClaimReward = Obj.Instantiate(_fxClaimRewardTemplate, parent).Get<FxClaimReward>()!;
-        _fxClaimReward.MimicAndSwitch(GetOrnament(_stage), giftIcon);
+        _fxClaimReward.MimicAndSwitch(GetOrnament(_stage), giftIcon, _behindTree);
         return _fxClaimReward;
     }
 

@@ -11,8 +11,8 @@ public sealed class FxClaimReward : Component
     const string Action = "Action";
     const float HaloOrnamentSize = 160, MostHalo = 2, ActionEnd = 0.999f;
 
-    [TemplateField] Animator _animator = null!, _claimAnimator = null!;
-    [TemplateField] Node _ornamentDock = null!, _ornamentSolidDock = null!, _halo = null!, _bubble = null!;
+    [TemplateField] Animator _animator = null!, _claimAnimator = null!, _halo = null!;
+    [TemplateField] Node _ornamentDock = null!, _ornamentSolidDock = null!, _bubble = null!;
     [TemplateField] LText _questionMark = null!;
     [TemplateField] UIIcon _giftImage = null!;
 
@@ -24,7 +24,8 @@ public sealed class FxClaimReward : Component
 
     Clickable Clickable => SceneObject.Get<Clickable>()!;
 
-    public void MimicAndSwitch(OrnamentActor realOrnament, Sprite giftSprite)
+    /// <param name="behindTree">Takes the glow, which would hide the tree.</param>
+    public void MimicAndSwitch(OrnamentActor realOrnament, Sprite giftSprite, Node behindTree)
     {
         OrnamentView view = realOrnament.View;
         RectNode area = view.Rect!;
@@ -39,7 +40,8 @@ public sealed class FxClaimReward : Component
         Copy(view, _ornamentSolidDock).Veil(Color.White);
 
         Vector2 size = area.LocalRect.Size;
-        _halo.SetScaleXY(Math.Clamp(MathF.Max(size.X, size.Y) / HaloOrnamentSize, 1, MostHalo));
+        _halo.Node.SetScaleXY(Math.Clamp(MathF.Max(size.X, size.Y) / HaloOrnamentSize, 1, MostHalo));
+        _halo.Node.SetParent(behindTree, keepWorld: true);
         _bubble.SetWPosXY(realOrnament.TooltipAnchor.Position.XY());
         _giftImage.Sprite = giftSprite;
         view.SetGOActive(false);
@@ -65,6 +67,7 @@ public sealed class FxClaimReward : Component
         };
 
         _animator.SetTrigger(Action);
+        _halo.SetTrigger(Action);
         uint action = NameHash.Of(Action);
         await Wait.Until(() => _animator.StateHash() == action && _animator.StateTime() > ActionEnd, Lifetime);
     }
