@@ -69,7 +69,12 @@ public sealed class InteriorCell : Component, IEventHandler<InteriorCell_EventCo
         text, TooltipSkin.Small, parent, Node, Tooltipper.OverTopEdge(_selectionStroke.Node, _selectionStroke.Width),
         closeOnPositionChange: Axis.Y);
 
-    public void HighlightBuyButton() => _buyButtonHighlight.SetActive(true);
+    public void HighlightBuyButton()
+    {
+        // The hand reaches over the cards beside and below.
+        Node.SetLast();
+        _buyButtonHighlight.SetActive(true);
+    }
 
     public void HideNewBadge() => _newBadge.SetActive(false);
 
