@@ -1,7 +1,10 @@
 using Lanternloft.Ads;
+using Lanternloft.Content;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
+using Lanternloft.Text;
+using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Ads;
 
@@ -70,8 +73,38 @@ public sealed class BannerTests
     [Theory]
     [InlineData(NonogramControlType.Touch)]
     [InlineData(NonogramControlType.Cross)]
-    public void The_lowest_playfield_leaves_room_for_the_banner(NonogramControlType controls) =>
-        Assert.True(PlayfieldLayout.Solve(1920, ControlLayout.Get(controls)).BottomMarginGiven > HouseBannerView.Height);
+    public void The_lowest_playfield_leaves_room_for_the_sign(NonogramControlType controls)
+    {
+        using AdStage stage = new AdStage().Connected();
+        using Undo shown = stage.Get<BannerAdsManager>().Show();
+        stage.StepUntil(() => IsUp);
+        HouseBannerView view = Scenes.Find<HouseBannerView>()!;
+        view.SceneObject.GetDown<LText>()!.SetLiteral("Nine out of ten cats slept through this, and so did the tenth.");
+        stage.Hurry(1);
+
+        RectNode sign = view.SceneObject.GetDown<ContentPadding>()!.Rect!;
+        float top = view.Rect!.AnchoredPosition.Y + sign.AnchoredPosition.Y + sign.LocalRect.Height;
+        Assert.InRange(top, 100, PlayfieldLayout.Solve(1920, ControlLayout.Get(controls)).BottomMarginGiven);
+    }
+
+    [Fact]
+    public void The_cat_on_the_banner_looks_on_at_the_play()
+    {
+        using AdStage stage = new AdStage().Connected();
+        stage.Finish(stage.Get<NonogramInception>().StartAsync(
+            PuzzleShelf.Reach(stage.Player, NonogramMainTrack.Normal, 4), new(NonogramEntry.Home, NonogramPlayCostType.None)));
+        stage.StepUntil(() => IsUp);
+        var cat = Scenes.Find<HouseBannerView>()!.SceneObject.GetDown<OnlookingCat>()!;
+        NonogramEventBus play = Scenes.Find<NonogramActivity>()!.Ctx.EventBus;
+
+        play.AfterMistake!(new(0, 0), MistakeCost.None);
+        stage.Pass(0.1);
+        Assert.True(cat.Leap > 0);
+
+        play.AfterFillCellWithStroke!(default, 0, true);
+        stage.Pass(0.6);
+        Assert.True(cat.HasPawUp);
+    }
 
     [Theory]
     [InlineData(732, false, 0, null, 0)]

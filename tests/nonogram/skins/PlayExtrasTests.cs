@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.Devtools;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
@@ -112,7 +113,7 @@ public sealed class PlayExtrasTests : IDisposable
     public void The_cat_makes_room_for_one_occupant_and_comes_back()
     {
         NonogramBottomSlot slot = _screen.BottomSlot;
-        SceneObject cat = slot.SceneObject.GetDown<BottomCat>()!.SceneObject;
+        SceneObject cat = slot.SceneObject.GetDown<OnlookingCat>()!.SceneObject;
         Assert.True(cat.ActiveSelf);
 
         Task<SceneObject> first = slot.OccupyAsync(Address.CatGatheringTokenParticle);

@@ -11,6 +11,9 @@ public sealed class HouseAdDef
     [TemplateField] public TextForm Pitch { get; init; }
     [TemplateField] public TextForm SmallPrint { get; init; }
     [TemplateField] public Color Ground { get; init; }
+    /// <summary>The colour of the paws that lie on the banner's sign.</summary>
+    [TemplateField] public Color Paws { get; init; }
+
     [TemplateField] public Sprite? Icon { get; init; }
 
     public bool ShowsRoom => Icon is null;

@@ -5,33 +5,35 @@ using Lanternloft.UI;
 namespace Lanternloft.Ads;
 
 /// <summary>
-/// A strip on which a cat has its say. It keeps to the margin that the playfield always leaves below the controls, takes no
-/// taps, and only ever fades, so that nothing pulls the eye from the board.
+/// A cat that sits below the board behind a sign with its joke, and looks on at the play. It comes and goes by fading only, so
+/// that nothing pulls the eye from the board.
 /// </summary>
 public sealed class HouseBannerView : Component
 {
     /// <summary>From the bottom of the window to the tips of the cat's ears.</summary>
-    public const float Height = 184;
+    public const float Height = 277;
 
-    const float FadeSeconds = 0.3f, SideMargin = 48, MostWidth = 984;
+    const float FadeSeconds = 0.3f;
 
     [TemplateField] CanvasGroup _group = null!, _content = null!;
-    [TemplateField] UIGraphic _ground = null!;
-    [TemplateField] LText _headline = null!, _smallPrint = null!;
-    [TemplateField] UISwfPlayer _cat = null!;
+    [TemplateField] LText _joke = null!;
+    [TemplateField] OnlookingCat _cat = null!;
+    [TemplateField] RectNode _paws = null!;
+    [TemplateField] UIGraphic _leftPaw = null!, _rightPaw = null!;
+
+    BannerAudience? _audience;
 
     public void Fill(HouseAdDef ad)
     {
-        _ground.color = ad.Ground;
-        _headline.SetText(ad.Headline);
-        _smallPrint.SetText(ad.SmallPrint);
-        _cat.Show(ad.Cat);
+        _joke.SetText(ad.SmallPrint);
+        _cat.Seat(ad.Cat);
+        (_leftPaw.color, _rightPaw.color) = (ad.Paws, ad.Paws);
     }
 
-    public void Fit(float width) => Rect!.SizeDelta = new(MathF.Min(width - 2 * SideMargin, MostWidth), Height);
-
-    public void Enter()
+    public void Enter(BannerAudience audience)
     {
+        _audience = audience;
+        audience.Saw += _cat.See;
         _group.Alpha = 0;
         SetShown(true);
     }
@@ -61,4 +63,13 @@ public sealed class HouseBannerView : Component
         if (SceneObject.ActiveSelf) _content.TweenFade(1, FadeSeconds);
         else _content.Alpha = 1;
     }
+
+    // The paws lie on the sign, unless the cat has other use for them.
+    protected override void OnLateUpdate()
+    {
+        _paws.AnchoredPosition = new(0, _cat.Leap);
+        _leftPaw.SetGOActive(!_cat.HasPawUp);
+    }
+
+    protected override void OnDestroy() => _audience?.Saw -= _cat.See;
 }

@@ -7,8 +7,11 @@ namespace Lanternloft.Content;
 public static class CatSequenceUtils
 {
     const int StepsAYawn = 9;
+    const int PawUpFrom = 3;
 
     public static readonly SwfSequenceId SitIdle = SwfSequenceId.Of("Sit_Idle"), SitYawn = SwfSequenceId.Of("Sit_Yawn");
+
+    static readonly SwfSequenceId _sitWash = SwfSequenceId.Of("Sit_Wash");
 
     /// <summary>The delight of a sitting cat that was tapped.</summary>
     public static readonly SwfSequenceId SitReaction = new(0xF63754B2);
@@ -22,6 +25,10 @@ public static class CatSequenceUtils
     /// <summary>Has the cat do all that it does in that pose, for good.</summary>
     public static void Show(this UISwfPlayer player, CatType cat, CatPoseType pose = CatPoseType.Sit) =>
         player.PlaySequences(CatClipCache.Get(cat), Forever(CatPoseConfig.Instance[pose].SampleSequence));
+
+    /// <summary>Whether a sitting cat has a paw off the ground, to wave or to wash.</summary>
+    public static bool HasPawUp(SwfSequenceId sequence, int frame) => frame >= PawUpFrom
+        && (sequence == SitReaction ? frame < 19 : sequence == _sitWash && frame < 39);
 
     static IEnumerator<SwfSequenceId> Forever(Func<SwfSequenceId> next)
     {

@@ -1,11 +1,13 @@
-using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.UI;
 
-namespace Lanternloft.Nonogram;
+namespace Lanternloft.Content;
+
+/// <summary>What a cat that looks on at a play takes note of.</summary>
+public enum PlayMoment : byte { LaneDone, Mistake, Result }
 
 /// <summary>The cat below the board. It is glad of a finished lane, starts at a mistake, and answers a tap.</summary>
-public sealed class BottomCat : Component, IUIPointerClick
+public sealed class OnlookingCat : Component, IUIPointerClick
 {
     // Lanes finish in quick succession near the end, and the cat is not to draw the eye from the board.
     const double SecondsBetweenCheers = 6;
@@ -18,26 +20,33 @@ public sealed class BottomCat : Component, IUIPointerClick
     SwfClip? _clip;
     TweenTracker _start;
     double _cheersAgainAt;
-    int _mistakeFrame = -1;
+
+    public bool HasPawUp => CatSequenceUtils.HasPawUp(_player.CurrentSequence, _player.CurrentFrame);
+
+    /// <summary>How far off the ground it is while it starts.</summary>
+    public float Leap => _player.Rect!.AnchoredPosition.Y;
 
     public static IEnumerable<SwfSequenceId> ForeverSit()
     {
         while (true) yield return CatPoseConfig.Instance[CatPoseType.Sit].SampleSequence();
     }
 
-    /// <summary>It listens for as long as the bus lasts.</summary>
-    public void Watch(CatType cat, NonogramEventBus bus)
+    public void Seat(CatType cat)
     {
         _clip = CatClipCache.Get(cat);
         _player.PlaySequences(_clip, ForeverSit());
-        bus.AfterMistake += (_, _) => Startle();
-        bus.AfterFillCellWithStroke += (_, _, isLaneOrMistake) =>
-        {
-            if (isLaneOrMistake && _mistakeFrame != Clocks.Frame) Cheer();
-        };
     }
 
-    public void Rejoice() => Interject(CatSequenceUtils.SitReaction);
+    public void See(PlayMoment moment)
+    {
+        if (moment == PlayMoment.Mistake) Startle();
+        else if (moment == PlayMoment.Result) Rejoice();
+        else if (Clocks.Now >= _cheersAgainAt)
+        {
+            _cheersAgainAt = Clocks.Now + SecondsBetweenCheers;
+            Rejoice();
+        }
+    }
 
     public void OnPointerClick(UIPointerData pointer)
     {
@@ -45,17 +54,10 @@ public sealed class BottomCat : Component, IUIPointerClick
         Rejoice();
     }
 
-    void Cheer()
-    {
-        if (Clocks.Now < _cheersAgainAt) return;
-
-        _cheersAgainAt = Clocks.Now + SecondsBetweenCheers;
-        Rejoice();
-    }
+    void Rejoice() => Interject(CatSequenceUtils.SitReaction);
 
     void Startle()
     {
-        _mistakeFrame = Clocks.Frame;
         _start.Complete();
         _start = _player.Node.TweenPunchPosition(new(0, StartHeight), StartSeconds, vibrato: 6, elasticity: 0).Track();
         Interject(_lookAround);

@@ -13,7 +13,7 @@ public sealed partial class NonogramBottomSlot : Component
     const float EnterFadeSeconds = 0.3f;
     const int PremiumCatWeight = 2;
 
-    [TemplateField] BottomCat _cat = null!;
+    [TemplateField] OnlookingCat _cat = null!;
     [TemplateField] CanvasGroup _catGroup = null!;
 
     [Inject] NonogramContext _context;
@@ -77,19 +77,17 @@ public sealed partial class NonogramBottomSlot : Component
         if (IsDestroyed || !CanShowCat()) return;
 
         _catShows = true;
-        _cat.Watch(cat, _context.EventBus);
+        _cat.Seat(cat);
         _context.EventBus.OnGameCompleteStart += FadeCatOut;
         _context.EventBus.OnGameCompleteDone += GreetResult;
+        _context.EventBus.TellOfMoments(_cat.See);
         if (_occupant is null) FadeCatIn();
     }
 
     // The cat that watched the play comes back with the result.
     void GreetResult()
     {
-        if (_taken) return;
-
-        FadeCatIn();
-        _cat.Rejoice();
+        if (!_taken) FadeCatIn();
     }
 
     void FadeCatIn()

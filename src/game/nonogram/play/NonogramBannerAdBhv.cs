@@ -11,11 +11,14 @@ public sealed partial class NonogramBannerAdBhv : Component
     // None in the gallery.
     [Inject] NonogramContext? _ctx;
     [Inject] BannerAdsManager _bannerAds;
+    [Inject] BannerAudience _audience;
 
     Undo? _shown, _hidden;
     bool _hasResult;
 
     public void MakeWayForResult() => _hasResult = true;
+
+    protected override void OnAwake() => _ctx?.EventBus.TellOfMoments(_audience.Tell);
 
     protected override void OnEnable()
     {

@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 
 namespace Lanternloft.Nonogram;
@@ -29,4 +30,20 @@ public sealed class NonogramEventBus
     public Action? OnBeforeActivityExit;
 
     public Action<NonogramGameExitMode>? OnRequestExitFromResult;
+
+    /// <summary>Tells an onlooker of the play's moments for as long as the bus lasts.</summary>
+    public void TellOfMoments(Action<PlayMoment> onlooker)
+    {
+        int mistakeFrame = -1;
+        AfterMistake += (_, _) =>
+        {
+            mistakeFrame = Clocks.Frame;
+            onlooker(PlayMoment.Mistake);
+        };
+        AfterFillCellWithStroke += (_, _, isLaneOrMistake) =>
+        {
+            if (isLaneOrMistake && mistakeFrame != Clocks.Frame) onlooker(PlayMoment.LaneDone);
+        };
+        OnGameCompleteDone += () => onlooker(PlayMoment.Result);
+    }
 }

@@ -4,11 +4,13 @@ using Lanternloft.UI;
 namespace Lanternloft.Nonogram;
 
 /// <summary>
-/// Keeps a skin's backdrop and fill effect from one play to the next, the backdrop on a layer just behind the activities.
+/// Keeps a skin's backdrop and fill effect from one play to the next, the backdrop on a layer behind the activities and the
+/// banner.
 /// </summary>
 public sealed class NonogramSkinStage(UICanvas uiCanvas) : IDisposable
 {
     const float BgFadeOutSeconds = 0.4f;
+    const int LayersBehindActivities = 2;
 
     SceneObject? _layer, _parked, _bg;
     NonogramSkinKey? _held;
@@ -55,7 +57,7 @@ public sealed class NonogramSkinStage(UICanvas uiCanvas) : IDisposable
         _layer.Layer = activities.SceneObject.Layer;
         _layer.Node.SiblingIndex = activities.SiblingIndex;
         _layer.Rect!.Stretch();
-        int order = activities.SceneObject.Get<Canvas>()!.SortingOrder - 1;
+        int order = activities.SceneObject.Get<Canvas>()!.SortingOrder - LayersBehindActivities;
         _layer.Add<Canvas>(canvas => (canvas.OverrideSorting, canvas.SortingOrder) = (true, order));
         _layer.Add<UIGraphicHitTester>();
         _parked = new SceneObject("Parked", _layer.Node, rect: true, active: false);

@@ -12,7 +12,7 @@ sealed record HouseAd(AdType AdType, HouseAdCatalog Catalog, HouseAdDef Def, AdR
 }
 
 /// <summary>The cats' own advertisements, which both stand-in networks serve in one round and show on one screen.</summary>
-sealed class HouseAds(UICanvas ui, HouseAdSwitches switches, ScopeCancellation scope)
+sealed class HouseAds(UICanvas ui, HouseAdSwitches switches, BannerAudience audience, ScopeCancellation scope)
 {
     public const string Source = "house";
 
@@ -23,6 +23,7 @@ sealed class HouseAds(UICanvas ui, HouseAdSwitches switches, ScopeCancellation s
     HouseAdView? _shown;
 
     public UICanvas Canvas => ui;
+    public BannerAudience Audience => audience;
     public CancellationToken Lifetime => scope.Token;
     public bool IsPresenting => _shown.IsAlive();
 

@@ -30,10 +30,8 @@ sealed class HouseBanner : IBannerView
 
     public void Hide() => SetWanted(false);
 
-    public void MoveToBottom()
-    {
-        if (_view.IsAlive()) _view.Fit(WidthPixels * UnitsPerPixel);
-    }
+    // Its anchors follow the window.
+    public void MoveToBottom() { }
 
     public void Destroy()
     {
@@ -80,8 +78,7 @@ sealed class HouseBanner : IBannerView
 
         _view = ad.Catalog.Banner.Instantiate(_house.Canvas.PanelRoot).Get<HouseBannerView>()!;
         _view.Fill(ad.Def);
-        _view.Enter();
-        MoveToBottom();
+        _view.Enter(_house.Audience);
         return Task.CompletedTask;
     }
 }
