@@ -24,7 +24,7 @@ public sealed class AdFlowTests
         Task<bool> watch = WatchForPencils(stage);
         stage.Pass(4.5);
         Assert.Equal(0, AudioOutput.Volume);
-        Vector2 skip = MoneyStage.CenterOf(Scenes.Find<AdSkipKey>()!);
+        Vector2 skip = MoneyStage.CenterOf(Scenes.Find<OverlayExitKey>()!);
         stage.Drag(from: Vector2.Zero, skip);   // which began elsewhere, and ends nothing
         if (closesEarly) stage.Click(skip);
 

@@ -29,6 +29,7 @@ sealed class Ledger(string folder, int life)
     readonly StreamWriter _file = new(PathOf(folder, life)) { AutoFlush = true };
     DiContainer? _home;
     bool _isBooking;
+    int _purchases;
     string _last = "";
 
     /// <summary>So many transactions have taken or given something.</summary>
@@ -66,6 +67,7 @@ sealed class Ledger(string folder, int life)
     void Follow(DiContainer home)
     {
         _home = home;
+        _purchases = home.Resolve<UserData>().IAPHistory.Count;
         home.Resolve<SaveFlag>().Urged += NoteStand;   // it may save between two transactions of one frame
         var notifier = home.Resolve<TransactionNotifier>();
         foreach (CommandType type in Enum.GetValues<CommandType>()) notifier.SubscribeCommand(this, type, Note);
@@ -106,7 +108,10 @@ sealed class Ledger(string folder, int life)
 
     void NoteStand()
     {
-        string stand = Stands(_home!.Resolve<UserData>());
+        var player = _home!.Resolve<UserData>();
+        foreach (IAPModel purchase in player.IAPHistory.Skip(_purchases)) Write($"{ClaimMark}purchase {purchase}");
+        _purchases = player.IAPHistory.Count;
+        string stand = Stands(player);
         if (stand == _last) return;
 
         Write(stand);

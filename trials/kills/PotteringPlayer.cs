@@ -31,7 +31,8 @@ sealed class PotteringPlayer(ScriptPlayer player, Rng rng, Ledger ledger)
 
     public async Task DoSomethingAsync()
     {
-        if (Scenes.Find<NonogramActivity>() is { Ctx.IsCompleted: false } && rng.Int(0, 4) != 0)
+        if (Scenes.Find<MousySheet>() is not null) await MousyWords.PetAsync(player, rng.Int(1, 30));
+        else if (Scenes.Find<NonogramActivity>() is { Ctx.IsCompleted: false } && rng.Int(0, 4) != 0)
             await TryAsync(rng.Int(0, 4) == 0 ? $"solve but {rng.Int(1, 9)}" : rng.Int(0, 12) == 0 ? "mistake" : "solve");
         else if (rng.Int(0, 12) == 0) await TryAsync($"floor {rng.Int(0, 12)}");
         else await TapAsync();

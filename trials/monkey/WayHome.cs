@@ -1,4 +1,5 @@
 using Lanternloft.Devtools;
+using Lanternloft.Features;
 using Lanternloft.UI;
 
 namespace Lanternloft.Trials;
@@ -37,6 +38,7 @@ sealed class WayHome(MonkeyGame game, MonkeyHand hand, Rng rng)
             if (obstacle is null) return;
 
             if (MonkeyEye.Touch is { Active: true }) TryToLeave(exits.Find(static way => way.WhyNotReachable() is null));
+            else if (Scenes.Find<MousySheet>() is not null) hand.Press(Key.Escape);
         }
         if (faults is []) faults.Add($"The home was not reached. {obstacle} {Walk.DescribeGame()}");
     }

@@ -1,3 +1,4 @@
+using Lanternloft.GameRules;
 using Lanternloft.State;
 
 namespace Lanternloft.Trials;
@@ -35,6 +36,13 @@ public sealed class PlaySession : IDisposable
 
     /// <summary>Saves, and goes on with nothing but the saved bytes.</summary>
     public void Reload() => Open(UserData.Unflat(Data.Flat()));
+
+    /// <summary>Buys a product of the store, which books no transaction.</summary>
+    public void Buy(IAPProductType product)
+    {
+        var purchase = new IAPModel(product, (IAPTransactionId)Data.IAPHistory.Count + 1);
+        GoldEarned += IAPApplier.ApplyRewardAndAddToIAPHistory([purchase], Data).Gold.Val;
+    }
 
     public void Pass(TimeSpan span) => _clock.Advance(span);
 

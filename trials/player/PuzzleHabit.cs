@@ -6,7 +6,7 @@ namespace Lanternloft.Trials;
 /// <summary>
 /// How a simulated player earns. They sit down three times a day, do a chore if one is waiting, and solve until the pencils
 /// run out. Every fourth puzzle is hard, and every fifth loses a star. They take no gold from achievements, shiny cells,
-/// the music box, ads or the store, so a real player is somewhat faster.
+/// the music box or ads, and only some visit the store, so a real player is somewhat faster.
 /// </summary>
 /// <param name="reloadEvery">After so many puzzles the game is saved and loaded again; 0 for never.</param>
 sealed class PuzzleHabit(PlaySession session, PlayerKind kind, int reloadEvery)
@@ -78,8 +78,23 @@ sealed class PuzzleHabit(PlaySession session, PlayerKind kind, int reloadEvery)
         Gold reward = NonogramRewardAnalyzer.AnalyzeRewardForStarCount(level.Track, oldStarCount: 0, stars).AdditionalReward;
         Transactor.ExecuteNonogramMainLevelWin(level, stars, reward, advanceLevel: true);
 
+        if (kind.StrokesMousy) FillPiggyBank(level.Track);
+
         if (Data.NonogramThemeRewards.Contains(level.GetTrackTheme()))
             Transactor.ExecuteNonogramThemeRewardClaim(level.GetTrackTheme(), GameConfig.NonogramThemeComplete_Reward);
+    }
+
+    void FillPiggyBank(NonogramMainTrack track)
+    {
+        GameDate today = GameDate.Today();
+        Data.PiggyBank.StartOrStopSale(today);
+        if (!Data.CatRepo.Has(CatType.Rock)) return;
+
+        Data.PiggyBank.Advance((byte)(track.IsNormal() ? 1 : 2), today);
+        if (!Data.PiggyBank.IsFull()) return;
+
+        session.Buy(IAPProductType.PiggyBank_Full);
+        Data.PiggyBank.Invalidate();
     }
 
     void CollectTokens(Odds odds)

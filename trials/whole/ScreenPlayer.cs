@@ -1,5 +1,6 @@
 using Lanternloft.App;
 using Lanternloft.Devtools;
+using Lanternloft.Features;
 
 namespace Lanternloft.Trials;
 
@@ -51,6 +52,13 @@ sealed class ScreenPlayer(WalkClock clock, Diary diary, ulong seed)
             _actedAt = Clocks.Now;
             diary.Did($"{strokes} strokes");
             if (!hasPatience) await EscapeAsync(hands);
+            return;
+        }
+
+        if (Scenes.Find<MousySheet>() is not null)
+        {
+            diary.Did("strokes Mousy");
+            await MousyWords.PetAsync(hands);
             return;
         }
 

@@ -79,15 +79,15 @@ public sealed class PencilOfferTests
     public void Prices_appear_when_the_store_has_told_them()
     {
         using var stage = new HomeStage();
-        var prices = (FixedPriceList)stage.Get<IIAPPriceProvider>();
-        prices.IsLoading = true;
+        var switches = stage.Get<StoreSwitches>();
+        switches[StoreFault.NoPrices] = true;
         stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.PencilStorePopup));
         stage.Walk("see InfinitePencilCell/Loading", "see Pack1/Loading", "gone Pack1/Price");
 
-        prices.IsLoading = false;
-        stage.Walk("expect InfinitePencilCell/Discounted $0.99", "expect InfinitePencilCell/Original $1.99");
-        stage.Walk("expect Pack1 $1.99");
-        Assert.Equal(WeekendPencilPass_Promotion, prices.SoldAs(WeekendPencilPass, stage.Player));
+        switches[StoreFault.NoPrices] = false;
+        stage.Walk("expect InfinitePencilCell/Discounted \"\uE00A 15\"", "expect InfinitePencilCell/Original \"\uE00A 25\"");
+        stage.Walk("expect Pack1 \"\uE00A 12\"");
+        Assert.Equal(WeekendPencilPass_Promotion, stage.Get<IIAPPriceProvider>().SoldAs(WeekendPencilPass, stage.Player));
     }
 
     [Theory]

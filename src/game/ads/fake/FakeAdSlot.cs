@@ -101,7 +101,7 @@ public sealed class FakeAdSlot(AdType adType, FakeAdConfig config, RectNode root
         SceneObject overlay = template.Instantiate(root);
         using var shown = new Undo(() => overlay.Destroy());
         var slots = overlay.Slots<FakeAdPlayerSlots>();
-        AdSkipKey skip = slots.Skip.SceneObject.Get<AdSkipKey>()!;
+        OverlayExitKey skip = slots.Skip.SceneObject.Get<OverlayExitKey>()!;
 
         int first = (int)MathF.Ceiling(seconds);
         Tweens.FromToInt(slots.Timer, static (timer, left) => ((LText)timer).SetTextVar(left), first, 0, seconds)

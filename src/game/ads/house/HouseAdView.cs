@@ -20,7 +20,7 @@ public sealed class HouseAdView : Component
     [TemplateField] SceneObject _feature = null!;
     [TemplateField] UISpriteImage _icon = null!;
     [TemplateField] UIProgressBar _progress = null!;
-    [TemplateField] AdSkipKey _skip = null!;
+    [TemplateField] OverlayExitKey _skip = null!;
 
     enum Seq { Enter, Exit }
 

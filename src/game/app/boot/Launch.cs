@@ -182,7 +182,12 @@ public static class Launch
     {
         UserData player = di.Resolve<CloudSync>().Local;
         di.Resolve<LastSave>();
-        if (di.Resolve<ISaveSlot>() is not FileSaveSlot { OnDisk: false } slot) return player;
+        if (di.Resolve<ISaveSlot>() is not FileSaveSlot slot) return player;
+        if (slot.OnDisk)
+        {
+            new IAPHistoryFile(new UserLocalStorage(player.PlayId)).Settle(slot);
+            return player;
+        }
 
         // A board is a receipt, and nobody has paid for those that lie about without a save. But an incognito
         // identity begins beside the real player, whose they are, and a stand-in may still make way for theirs.

@@ -73,6 +73,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
 
         // By now the sky of the former look is gone, too.
         TowerSkinCache.Sweep();
+        _di.Resolve<PurchaseFlow>().CollectArrivalsAsync().Forget();
     }
 
     void LayOutTower()

@@ -7,10 +7,11 @@ static class PencilInstaller
 {
     public static void Bind(InstallScheme scheme)
     {
-        scheme.Bind<IIAPPriceProvider, FixedPriceList>();
+        scheme.BindProvider<IIAPPriceProvider>(di => di.Resolve<IStore>());
         scheme.Bind<DailyPencilAd>();
         scheme.Bind<IAPFlow>();
         scheme.Bind<HomeIAPLongtakeRunner>();
+        scheme.Bind<PurchaseFlow>();
     }
 
     public static void AddProviders(Instantiator instantiator)

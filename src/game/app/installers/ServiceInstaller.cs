@@ -34,6 +34,9 @@ static class ServiceInstaller
         scheme.Bind<AdService>(disposable: true);
         scheme.Bind<AdEventHandler>(disposable: true);
 
+        scheme.Bind(new StoreSwitches(env.Prefs));
+        scheme.Bind<IStore, MousyStore>();
+
         WorldInstaller.BindAppServices(scheme);
         scheme.Bind<HomeKeeper>(disposable: true);
         scheme.BindProvider<IHomeBuilder>(di => di.Resolve<HomeKeeper>());

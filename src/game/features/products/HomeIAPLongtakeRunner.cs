@@ -37,7 +37,8 @@ public sealed class HomeIAPLongtakeRunner(
         WeekendPencilPass or WeekendPencilPass_Promotion => Address.WeekendPencilPassPurchaseLongtake,
         RemoveBannerAds => Address.RemoveAdsPurchaseLongtake,
         PiggyBank_Half or PiggyBank_Full => Address.PiggyBankPurchaseLongtake,
-        _ => Address.PencilPromotionPurchaseLongtake,
+        Pencil120_Promotion => Address.PencilPromotionPurchaseLongtake,
+        _ => Address.PencilPackPurchaseLongtake,
     };
 
     async Task CelebrateAsync(ObtainedProduct obtained)

@@ -17,14 +17,35 @@ public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges,
     /// <summary>Whether a premium cat has moved in for whom this home was not built.</summary>
     public bool NeedsNewHome => userData.PremiumCatEvent.IsEngaging() && !premiumCats.ResolveEngagingEvent(out _, out _);
 
+    /// <summary>Grants what the store reports, each purchase once. The store hears of it as soon as the save has it.</summary>
+    /// <returns>Whether that gave the player anything.</returns>
+    public bool Collect(IStore store)
+    {
+        bool hasGiven = false;
+        foreach (IAPModel purchase in store.Paid)
+        {
+            if (!userData.IAPHistory.Contains(purchase.TransactionId)) hasGiven |= Grant(purchase) != default;
+
+            // One that this build doesn't know stays at the store for the next.
+            if (userData.IAPHistory.Contains(purchase.TransactionId)) saveFlag.AfterSave(() => store.Finish(purchase.TransactionId));
+        }
+        return hasGiven;
+    }
+
     /// <summary>As if a store had just sold it. <see cref="HomeIAPLongtakeRunner.RunAsync"/> shows it to the player.</summary>
     public IAPReward Grant(IAPProductType product)
     {
         var id = (IAPTransactionId)1;
         while (userData.IAPHistory.Contains(id)) id++;
+        return Grant(new IAPModel(product, id));
+    }
 
+    IAPReward Grant(IAPModel purchase)
+    {
+        IAPProductType product = purchase.ProductType;
         CatMask residents = userData.CatRepo.Mask;
-        IAPReward reward = IAPApplier.ApplyRewardAndAddToIAPHistory([new(product, id)], userData);
+        IAPReward reward = IAPApplier.ApplyRewardAndAddToIAPHistory([purchase], userData);
+        Trace.Event(TraceEvent.Purchase, product);
         if (product is IAPProductType.PiggyBank_Half or IAPProductType.PiggyBank_Full) userData.PiggyBank.Invalidate();
         saveFlag.Urge();
         foreach (BadgeKey key in (BadgeKey[])[BadgeKey.PencilStore, BadgeKey.TowerSkin, BadgeKey.NonogramSkin])

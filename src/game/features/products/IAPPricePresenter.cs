@@ -4,7 +4,7 @@ using Lanternloft.Text;
 namespace Lanternloft.Features;
 
 /// <summary>Shows a product's price as soon as the store has told it.</summary>
-public sealed partial class IAPPricePresenter : Component
+public sealed partial class IAPPricePresenter : Component, IPricedProduct
 {
     [TemplateField] LText _priceText = null!;
     [TemplateField] SceneObject? _loadedGroup, _loadingGroup;
@@ -13,6 +13,8 @@ public sealed partial class IAPPricePresenter : Component
     [Inject] IIAPPriceProvider? _priceProvider;
 
     IAPProductType _targetProduct;
+
+    IAPProductType? IPricedProduct.Product => _targetProduct == default ? null : _targetProduct;
 
     /// <summary>Returns at once.</summary>
     public void UpdatePriceAsync(IAPProductType productType)

@@ -4,18 +4,20 @@ using Lanternloft.State;
 namespace Lanternloft.Features;
 
 /// <summary>The price on the button of an offer, which may be a reduced one. Once it is shown, it stays.</summary>
-public sealed partial class OfferPrice : Component
+public sealed partial class OfferPrice : Component, IPricedProduct
 {
     [TemplateField] SceneObject _priceLoading = null!, _shine = null!;
     [TemplateField] PromotionPriceView _priceView = null!;
     [Inject] IIAPPriceProvider _priceProvider;
     [Inject] UserData _userData;
 
-    IAPProductType? _awaited;
+    IAPProductType? _awaited, _offered;
+
+    IAPProductType? IPricedProduct.Product => _offered is { } offered ? _priceProvider.SoldAs(offered, _userData) : null;
 
     public void Show(IAPProductType product)
     {
-        _awaited = product;
+        _awaited = _offered = product;
         UpdatePriceIfNecessary();
     }
 

@@ -1,27 +1,33 @@
 using Lanternloft.Ads;
+using Lanternloft.Features;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>Stops the play's clock while an ad covers the board.</summary>
+/// <summary>Stops the play's clock while an ad or the store's sheet covers the board.</summary>
 public sealed partial class AdTimerPause : Component
 {
-    // Neither is there in the gallery.
+    // None is there in the gallery.
     [Inject] NonogramContext? _ctx;
     [Inject] AdService? _ads;
+    [Inject] PurchaseFlow? _purchases;
 
     protected override void OnEnable()
     {
         _ads?.Player.OnBeginPlay += Pause;
         _ads?.Player.OnHidden += Resume;
+        _purchases?.Covered += SetCovered;
     }
 
     protected override void OnDisable()
     {
         _ads?.Player.OnBeginPlay -= Pause;
         _ads?.Player.OnHidden -= Resume;
+        _purchases?.Covered -= SetCovered;
     }
 
-    void Pause() => _ctx?.Timer.SetAdState(onScreen: true);
+    void Pause() => SetCovered(true);
 
-    void Resume() => _ctx?.Timer.SetAdState(onScreen: false);
+    void Resume() => SetCovered(false);
+
+    void SetCovered(bool isCovered) => _ctx?.Timer.SetAdState(onScreen: isCovered);
 }

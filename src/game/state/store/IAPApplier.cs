@@ -26,8 +26,10 @@ public static class IAPApplier
             history.Add(new(product, id));
         }
 
+        IAPModel[] granted = [.. history.Skip(userData.IAPHistory.Count)];
+        userData.IAPHistory.Granting?.Invoke(granted);
         ApplyReward(reward, userData, Chrono.Now());
-        foreach (IAPModel granted in history.Skip(userData.IAPHistory.Count)) userData.IAPHistory.Add(granted);
+        foreach (IAPModel purchase in granted) userData.IAPHistory.Add(purchase);
         return reward;
     }
 

@@ -10,6 +10,9 @@ public sealed class IAPHistory(params IEnumerable<IAPModel> purchases) : IEnumer
 
     internal Action? Changed { get; set; }
 
+    /// <summary>Is told of purchases just before they are paid out.</summary>
+    internal Action<IReadOnlyList<IAPModel>>? Granting { get; set; }
+
     public int Count => _list.Count;
 
     public bool HasProgressBeyond(IAPHistory other) => Count > other.Count;

@@ -1,18 +1,35 @@
 using System.Buffers.Binary;
+using System.Security.Cryptography;
 using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>Keeps a player's purchases among their files on this device, since the save has no place for them.</summary>
+/// <summary>
+/// Keeps a player's purchases among their files on this device, since the save has no place for them. What is being granted is
+/// noted beside the digest of the save that lacks it. So after a kill the next launch can tell whether the save has it.
+/// </summary>
 public sealed class IAPHistoryFile(UserLocalStorage storage)
 {
-    const string FileName = "IAPHistory";
+    const string FileName = "IAPHistory", GrantName = "IAPGrant";
 
     // The product, whether it was processed, and the transaction's id.
     const int RecordBytes = 6;
 
+    readonly List<IAPModel> _inGrant = [];
+
+    /// <summary>For a launch that has not written the save yet: completes the list after a kill.</summary>
+    public void Settle(FileSaveSlot save)
+    {
+        if (!storage.TryRead(GrantName, out byte[] grant)) return;
+
+        bool isSaved = !grant.AsSpan().StartsWith(save.Digest());
+        storage.TryRead(FileName, out byte[] granted);
+        if (isSaved) WriteBytes(FileName, [.. granted, .. grant.Skip(SHA256.HashSizeInBytes)]);
+        EndGrant();
+    }
+
     /// <summary>Adds what the file holds, and from then on writes each change once the save holds what was bought.</summary>
-    public void Follow(IAPHistory history, SaveFlag saveFlag)
+    public void Follow(IAPHistory history, SaveFlag saveFlag, FileSaveSlot save)
     {
         if (history.Changed is not null) return;
 
@@ -23,18 +40,37 @@ public sealed class IAPHistoryFile(UserLocalStorage storage)
             var id = (IAPTransactionId)BinaryPrimitives.ReadUInt32LittleEndian(record.AsSpan(2));
             if (Enum.IsDefined(product) && !history.Contains(id)) history.Add(new(product, id, Processed: record[1] != 0));
         }
-        history.Changed = () => saveFlag.AfterSave(() => Write(history));
+        history.Granting = purchases =>
+        {
+            _inGrant.AddRange(purchases);
+            WriteBytes(GrantName, [.. save.Digest(), .. Flat(_inGrant)]);
+        };
+        history.Changed = () => saveFlag.AfterSave(() =>
+        {
+            Write(history);
+            EndGrant();
+        });
     }
 
-    public void Write(IAPHistory history)
+    public void Write(IAPHistory history) => WriteBytes(FileName, Flat(history));
+
+    static byte[] Flat(IEnumerable<IAPModel> purchases)
     {
-        byte[] bytes = new byte[history.Count * RecordBytes];
-        foreach (var (index, purchase) in history.Index())
+        List<byte> bytes = [];
+        Span<byte> id = stackalloc byte[sizeof(uint)];
+        foreach (IAPModel purchase in purchases)
         {
-            Span<byte> record = bytes.AsSpan(index * RecordBytes);
-            (record[0], record[1]) = ((byte)purchase.ProductType, Convert.ToByte(purchase.Processed));
-            BinaryPrimitives.WriteUInt32LittleEndian(record[2..], (uint)purchase.TransactionId);
+            BinaryPrimitives.WriteUInt32LittleEndian(id, (uint)purchase.TransactionId);
+            bytes.AddRange([(byte)purchase.ProductType, Convert.ToByte(purchase.Processed), .. id]);
         }
-        SafeIO.Attempt(() => SafeFile.Write(storage.GetPath(FileName), bytes));
+        return [.. bytes];
     }
+
+    void EndGrant()
+    {
+        _inGrant.Clear();
+        SafeIO.Attempt(() => File.Delete(storage.GetPath(GrantName)));
+    }
+
+    void WriteBytes(string fileName, byte[] bytes) => SafeIO.Attempt(() => SafeFile.Write(storage.GetPath(fileName), bytes));
 }

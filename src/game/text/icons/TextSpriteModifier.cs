@@ -7,7 +7,7 @@ namespace Lanternloft.Text;
 /// </summary>
 public enum TextIcon : ushort
 {
-    Gold = TextSprites.First, Gem, Pencil, RainbowPencil, Star, Heart, Paw, Lock, Hint, Book,
+    Gold = TextSprites.First, Gem, Pencil, RainbowPencil, Star, Heart, Paw, Lock, Hint, Book, Stroke,
 }
 
 /// <summary>

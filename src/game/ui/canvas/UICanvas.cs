@@ -17,7 +17,7 @@ public sealed class UICanvas : Component, IDisposable
     TweenTracker _coverFade;
 
     /// <summary>What may stand directly on the root canvas. Each brings a canvas that sorts it above the veils.</summary>
-    public static IReadOnlyList<Address> Overlays { get; } = [Address.Spinner, Address.Noticer, Address.HouseAd];
+    public static IReadOnlyList<Address> Overlays { get; } = [Address.Spinner, Address.Noticer, Address.HouseAd, Address.MousySheet];
 
     [TemplateField] public Camera Camera { get; private set; } = null!;
 

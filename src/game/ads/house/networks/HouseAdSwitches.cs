@@ -41,23 +41,4 @@ public enum HouseAdFault
     ClosesTwice = 1 << 20,
 }
 
-/// <summary>The faults that are switched on. They are stored, since some matter only while the game starts.</summary>
-public sealed class HouseAdSwitches(IPref prefs)
-{
-    const string Key = "HouseAds.Faults";
-
-    HouseAdFault _faults = (HouseAdFault)prefs.Get(Key, 0);
-
-    public HouseAdFault Faults => _faults;
-
-    /// <summary>Reads whether any of these is on, and writes them all.</summary>
-    public bool this[HouseAdFault faults]
-    {
-        get => (_faults & faults) != 0;
-        set
-        {
-            _faults = value ? _faults | faults : _faults & ~faults;
-            prefs.Set(Key, (int)_faults);
-        }
-    }
-}
+public sealed class HouseAdSwitches(IPref prefs) : FaultSwitches<HouseAdFault>(prefs, "HouseAds.Faults");

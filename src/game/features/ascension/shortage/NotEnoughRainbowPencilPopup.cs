@@ -10,7 +10,7 @@ using Lanternloft.World;
 namespace Lanternloft.Features;
 
 /// <summary>When the climb's toll cannot be paid: perhaps a product, then a pack, an exchange or classic play.</summary>
-public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDelegate
+public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDelegate, IPurchaseHost
 {
     [TemplateField] CanvasGroup _offer = null!;
     [TemplateField] PencilAd_StorePage _offerPage = null!;
@@ -53,6 +53,9 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
         Decline();
         return true;
     }
+
+    // The offer covers the toll, so what lies behind it now has a button to play.
+    void IPurchaseHost.OnPurchased() => Invoke();
 
     internal void Offer(Template productPage)
     {

@@ -21,8 +21,11 @@ public sealed partial class PencilStoreWidget : Component
 
     protected override void OnAwake() => _badges?.Bind(BadgeKey.PencilStore, _badge);
 
-    protected override void OnEnable() => _saleBanner.SetActive(
-        _userData is null || _userData.NotPurchase_InfinitePencil() || _userData.NotPurchase_PencilPromotion());
+    // Only the weekend pass is ever on sale, and its days begin and end while the home is open.
+    protected override void OnUpdate()
+    {
+        if (_userData is not null) _saleBanner.SetActive(_userData.WeekendPencilPassOnSale(GameDate.Today()));
+    }
 }
 
 /// <summary>Stands on the key's place, and keeps it empty until the player knows of the store.</summary>

@@ -1,3 +1,5 @@
+using System.Security.Cryptography;
+
 namespace Lanternloft.State;
 
 /// <summary>A save on disk. Whatever happens to a write, the newest complete save stays, as does an unreadable one.</summary>
@@ -56,6 +58,15 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
     {
         StandIn = false;
         SafeIO.Attempt(() => DeleteIfPresent(_standInPath));
+    }
+
+    /// <summary>Tells the save that the next launch would find from any other.</summary>
+    public byte[] Digest()
+    {
+        FinishWriteInFlight();
+        byte[] bytes = [];
+        if (OnDisk) SafeIO.Attempt(() => bytes = File.ReadAllBytes(_path));
+        return SHA256.HashData(bytes);
     }
 
     public Task<SaveWrite> WriteAsync(byte[] data)

@@ -1,7 +1,7 @@
-namespace Lanternloft.Ads;
+namespace Lanternloft.UI;
 
-/// <summary>Ends an ad early, by a tap or by Escape. It reads the devices, since the game's input is locked.</summary>
-public sealed class AdSkipKey : Component
+/// <summary>The way out of what covers the locked game: a tap on it, or Escape. It reads the devices, since nothing else hears them.</summary>
+public sealed class OverlayExitKey : Component
 {
     int? _finger;   // the one that went down on the key
 

@@ -1,0 +1,64 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+
+namespace Lanternloft.Features;
+
+/// <summary>What Mousy notes on this device: the strokes that have yet to pay for something, and the purchases that they paid for.</summary>
+sealed class StrokeBook(IPref prefs)
+{
+    const string LastKey = "MousyStore.LastPurchase", PaidKey = "MousyStore.Paid", StrokesKey = "MousyStore.Strokes.";
+
+    readonly List<IAPModel> _paid = [.. Parse(prefs.Get(PaidKey, ""))];
+
+    /// <summary>Whether she has never been stroked.</summary>
+    public bool IsNew => !prefs.HasKey(LastKey);
+
+    public IReadOnlyList<IAPModel> Paid => _paid;
+
+    /// <summary>The strokes that were given for a product.</summary>
+    public int this[IAPProductType product]
+    {
+        get => prefs.Get(StrokesKey + product, 0);
+        set
+        {
+            if (IsNew) prefs.Set(LastKey, 0);
+            prefs.Set(StrokesKey + product, value);
+        }
+    }
+
+    /// <summary>It is on disk when this returns, so a game that is killed now finds it at its next start.</summary>
+    public IAPModel Pay(IAPProductType product)
+    {
+        // The time keeps the numbers apart if the book is ever lost.
+        uint id = Math.Max((uint)prefs.Get(LastKey, 0) + 1, Chrono.Now().Val);
+        var purchase = new IAPModel(product, (IAPTransactionId)id);
+        prefs.Set(LastKey, (int)id);
+        prefs.Delete(StrokesKey + product);
+        Add(purchase);
+        prefs.Save();
+        return purchase;
+    }
+
+    public void Add(IAPModel purchase)
+    {
+        _paid.Add(purchase);
+        WritePaid();
+    }
+
+    public void Finish(IAPTransactionId purchase)
+    {
+        if (_paid.RemoveAll(paid => paid.TransactionId == purchase) > 0) WritePaid();
+    }
+
+    static IEnumerable<IAPModel> Parse(string text)
+    {
+        foreach (string entry in text.Split(' '))
+        {
+            if (entry.Split(':') is [var product, var id] && IAPProductUtils.TryParseProductType(product, out var type)
+                && uint.TryParse(id, out uint number)) yield return new(type, (IAPTransactionId)number);
+        }
+    }
+
+    void WritePaid() =>
+        prefs.Set(PaidKey, string.Join(' ', _paid.Select(paid => $"{paid.ProductType.ToProductId()}:{(uint)paid.TransactionId}")));
+}

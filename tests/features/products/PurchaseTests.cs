@@ -1,0 +1,119 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using static Lanternloft.GameRules.IAPProductType;
+
+namespace Lanternloft.Tests.Features;
+
+[Collection(typeof(SharedState))]
+public sealed class PurchaseTests
+{
+    [Theory]
+    [InlineData(StoreFault.None, 50, null)]
+    [InlineData(StoreFault.ReportsAgain, 50, null)]
+    [InlineData(StoreFault.NoAnswer, 0, "Nobody came")]
+    [InlineData(StoreFault.NoPrices, 0, "isn't ready")]
+    [InlineData(StoreFault.Refuses, 0, "Nothing is lost")]
+    [InlineData(StoreFault.ReportsLate, 0, "next time you play")]
+    public void Each_end_of_a_purchase_is_told_and_loses_nothing(StoreFault fault, int pencils, string? words)
+    {
+        using var stage = new HomeStage();
+        int before = stage.Player.PencilState.Pencil.Value;
+        stage.Get<StoreSwitches>()[fault] = true;
+
+        Task<bool> purchase = stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+        if (fault is not (StoreFault.NoAnswer or StoreFault.NoPrices)) stage.Walk("pet 12");
+        Assert.Equal(pencils > 0, stage.Finish(purchase));
+        if (words is not null) stage.Walk($"expect \"{words}\"");
+        Assert.Equal(pencils, stage.Player.PencilState.Pencil.Value - before);
+
+        // The next try needs what was not given yet, and nothing comes twice.
+        stage.Get<StoreSwitches>()[fault] = false;
+        stage.Finish(stage.Get<PurchaseFlow>().CollectArrivalsAsync());
+        Assert.Equal(pencils, stage.Player.PencilState.Pencil.Value - before);
+        purchase = stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+        stage.Walk(fault == StoreFault.Refuses ? "pet 1" : "pet 12");
+        Assert.True(stage.Finish(purchase));
+        Assert.Equal(pencils + 50, stage.Player.PencilState.Pencil.Value - before);
+    }
+
+    [Fact]
+    public void What_the_store_has_sold_before_comes_back_once()
+    {
+        using var stage = new HomeStage();
+        stage.Get<StoreSwitches>()[StoreFault.AlreadyOwned] = true;
+        var purchases = stage.Get<PurchaseFlow>();
+
+        Assert.True(stage.Finish(purchases.BuyAsync(RemoveBannerAds)));
+        Assert.True(stage.Player.HasPurchase_RemoveAds());
+        Assert.False(stage.Finish(purchases.BuyAsync(RemoveBannerAds)));
+        stage.Walk("expect \"yours already\"");
+    }
+
+    [Fact]
+    public void Strokes_stay_given_when_the_player_leaves()
+    {
+        using var stage = new HomeStage();
+        var purchases = stage.Get<PurchaseFlow>();
+        Task<bool> purchase = purchases.BuyAsync(PencilT1);
+        stage.Walk("pet 5", "key Escape");
+        Assert.False(stage.Finish(purchase));
+        stage.Walk("expect \"still count\"");
+
+        purchase = purchases.BuyAsync(PencilT1);
+        stage.Walk("pet 7");
+
+        Assert.True(stage.Finish(purchase));
+    }
+
+    [Theory]
+    [InlineData("key Enter")]
+    [InlineData("click 270 620")]
+    [InlineData("drag 180 620 360 620 0.2")]
+    public void A_key_a_click_and_a_rub_are_strokes(string line)
+    {
+        using var stage = new HomeStage();
+        Task<bool> purchase = stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+        stage.Walk("pet 1", "expect Left 11", $"+0.2 {line}");
+
+        stage.Walk("+0.2 expect Left 10", "key Escape");
+        stage.Finish(purchase);
+    }
+
+    [Fact]
+    public void A_purchase_cannot_get_stuck() => new FlowBreaker(stage =>
+    {
+        StrokeAsync(stage).Forget();
+        return stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+    })
+    {
+        Expect = stage => Assert.Null(Scenes.Find<MousySheet>()),
+    }.Run();
+
+    [Fact]
+    public void Every_product_of_a_screen_has_a_price_and_a_place_on_the_sheet()
+    {
+        using var stage = new HomeStage();
+        var store = stage.Get<IStore>();
+        var purchases = stage.Get<PurchaseFlow>();
+        foreach (IAPProductType product in IAPProductUtils.All.Where(product => store.TryGetLocalizedPrice(product, out _)))
+        {
+            if (product.GetOriginalPriceRef() is { } original) Assert.True(PriceOf(product) < PriceOf(original), $"{product}");
+            Task<bool> purchase = purchases.BuyAsync(product);
+            stage.Walk("see MousySheet", "key Escape");
+            stage.Finish(purchase);
+        }
+
+        decimal PriceOf(IAPProductType product) => store.TryGetLocalizedPrice(product, out decimal price) ? price : 0;
+    }
+
+    static async Task StrokeAsync(HomeStage stage)
+    {
+        CancellationToken home = stage.Get<ScopeCancellation>().Token;
+        for (bool isDown = true; ; isDown = !isDown)
+        {
+            await Wait.Frame(home);
+            RawInput.Post(new(isDown ? InputKind.KeyDown : InputKind.KeyUp, Id: (int)Key.Enter));
+        }
+    }
+}
