@@ -79,12 +79,31 @@ build() {
   done
 }
 
-# Machine code made ahead of time spares the player the stalls of compiling in play. Without its compiler the game still runs.
-precompiled=$root/artifacts/bin/Lanternloft.Desktop/precompiled
-precompile() {
-  echo "Precompiling." >&2
-  (cd "$root" && dotnet publish src/desktop -c Release -p:PublishReadyToRun=true -o "$precompiled" \
-    -v quiet -tl:off -m:1 -nodeReuse:false >&2) || rm -rf "$precompiled"
+# publish FOLDER OPTION...: compiles the game ahead of time, which spares the player the stalls of compiling in play.
+publish() { (cd "$root" && dotnet publish src/desktop -c Release -o "$@" -v quiet -tl:off -m:1 -nodeReuse:false >&2); }
+
+# Native code is the quickest, but needs a linker of the system. Without one .NET runs precompiled libraries.
+native_runtime=linux-x64
+can_link() {
+  [[ $OSTYPE == linux* && $(uname -m) == x86_64 ]] &&
+    "$(command -v clang || command -v gcc)" -x c -o /dev/null - <<<'int main() { return 0; }' &>/dev/null
+}
+
+# The game as players have it. Without a compiler for it, the game still runs as it was built.
+published=$root/artifacts/bin/Lanternloft.Desktop/published
+publish_here() {
+  echo "Compiling ahead of time." >&2
+  rm -rf "$published"
+  if can_link; then publish "$published" -r "$native_runtime" -p:Native=true; else publish "$published" -p:PublishReadyToRun=true; fi ||
+    rm -rf "$published"
+}
+
+# find_game: sets `game` to the command that starts it, as players have it where it was published.
+find_game() {
+  local folder=$published
+  [[ -d $folder ]] || folder=$(dirname "$(program Desktop)")
+  game=("$folder/Lanternloft.Desktop")
+  [[ ! -e $game.dll ]] || game=(dotnet "$game.dll")
 }
 
 bake() {

@@ -22,15 +22,19 @@ package_all() {
 # package SYSTEM: its new folder replaces the last one once it is whole.
 package() {
   local system=$1 runtime=${runtimes[$1]} folder=$packages/$1.new game=$packages/$1.new program=lanternloft ending=
+  local native=()
   case $system in
+    linux)
+      can_link || provide "A C compiler, which links native code," clang
+      native=(-p:Native=true)
+      ;;
     windows) program="Lantern Loft.exe" ending=.exe ;;
     mac*) program="Lantern Loft" game="$folder/Lantern Loft.app/Contents/MacOS" ;;
   esac
 
   echo "Packaging for $system." >&2
   rm -rf "$folder"
-  (cd "$root" && dotnet publish src/desktop -c Release -r "$runtime" -o "$game" -v quiet -tl:off -m:1 -nodeReuse:false) >&2 ||
-    fail "The game could not be built for $system."
+  publish "$game" -r "$runtime" "${native[@]}" || fail "The game could not be built for $system."
   mv "$game/Lanternloft.Desktop$ending" "$game/$program"
   rm -f "$game"/*.{pdb,xml}
 

@@ -4,12 +4,10 @@ namespace Lanternloft.Trials;
 
 public static class DesktopProgram
 {
-    // Benchmarks are given the game as ./play starts it.
+    // Walks and benchmarks are given the game as players have it.
     static readonly string _path = Path.Combine(
-        Environment.GetEnvironmentVariable("PRECOMPILED_GAME") is { } folder && Directory.Exists(folder)
-            ? folder
-            : AppContext.BaseDirectory,
-        "Lanternloft.Desktop.dll");
+        Environment.GetEnvironmentVariable("PUBLISHED_GAME") is [_, ..] folder ? folder : AppContext.BaseDirectory,
+        "Lanternloft.Desktop");
 
     static readonly string[] _waysToADisplay =
         ["DISPLAY", "WAYLAND_DISPLAY", "WAYLAND_SOCKET", "XDG_RUNTIME_DIR", "SDL_VIDEO_DRIVER", "SDL_VIDEODRIVER"];
@@ -22,11 +20,13 @@ public static class DesktopProgram
 
     /// <summary>Starts a trial as a process of its own, for tests of what changes a whole process.</summary>
     public static Process StartTrial(params string[] arguments) =>
-        StartProgram(typeof(DesktopProgram).Assembly.Location, folder: "", ["trial", .. arguments]);
+        StartProgram(Path.Combine(AppContext.BaseDirectory, "Lanternloft.Trials"), folder: "", ["trial", .. arguments]);
 
     static Process StartProgram(string path, string folder, string[] arguments)
     {
-        ProcessStartInfo start = new("dotnet", [path, .. arguments]) { RedirectStandardError = true, WorkingDirectory = folder };
+        string library = path + ".dll";
+        ProcessStartInfo start = File.Exists(library) ? new("dotnet", [library, .. arguments]) : new(path, arguments);
+        (start.RedirectStandardError, start.WorkingDirectory) = (true, folder);
         foreach (string name in _waysToADisplay) start.Environment.Remove(name);
         return Process.Start(start)!;
     }

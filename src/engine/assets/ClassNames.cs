@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Lanternloft.Engine;
 
@@ -10,6 +11,7 @@ static class ClassNames
     public static string Of(Type type) => $"{type.FullName}, {type.Assembly.GetName().Name}";
 
     /// <exception cref="InvalidDataException">No class of that name derives from <paramref name="baseClass"/>.</exception>
+    [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "No class of the game is ever trimmed.")]
     public static Type Find(string name, Type baseClass) =>
         _found.GetOrAdd(name, Type.GetType) is { } found && found.IsAssignableTo(baseClass)
             ? found

@@ -1,4 +1,5 @@
-using System.Reflection;
+using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 
 namespace Lanternloft.Engine;
 
@@ -6,7 +7,7 @@ namespace Lanternloft.Engine;
 sealed record StoredAsset(string Name, Type Class, AssetLink[] Links, ArraySegment<byte> Body)
 {
     /// <summary>Whether the asset can be made without the main thread, which alone loads other assets.</summary>
-    public bool ReadsOnWorker => Links is [] && Call<bool>(nameof(AllowsWorker));
+    public bool ReadsOnWorker => Links is [] && Reader.Of(Class).AllowsWorker;
 
     public void Write(Stream entry)
     {
@@ -38,23 +39,36 @@ sealed record StoredAsset(string Name, Type Class, AssetLink[] Links, ArraySegme
     public Asset Make(Asset?[] references)
     {
         using var reader = new AssetReader(Name, Body, references);
-        var asset = Call<Asset>(nameof(ReadAs), reader);
+        Asset asset = Reader.Of(Class).Read(reader);
         asset.Name = Name;
         AssetLoad.CountMade();
         return asset;
     }
 
-    // A static interface member can only be reached through a type argument, and here the type is known only by name.
-    TResult Call<TResult>(string method, params object[] arguments)
+    /// <summary>A static interface member can only be reached through a type argument, and here the type is known only by name.</summary>
+    abstract class Reader
     {
-        Type contract = Class.GetInterface(typeof(IStoredAsset<>).Name)
-            ?? throw new InvalidDataException($"A {Class.Name} cannot be read from a bundle.");
-        return (TResult)typeof(StoredAsset).GetMethod(method, BindingFlags.NonPublic | BindingFlags.Static)!
-            .MakeGenericMethod(contract.GenericTypeArguments)
-            .Invoke(null, BindingFlags.DoNotWrapExceptions, null, arguments, null)!;
+        static readonly ConcurrentDictionary<Type, Reader> _known = new();
+
+        public abstract bool AllowsWorker { get; }
+
+        public static Reader Of(Type asset) => _known.GetOrAdd(asset, Create);
+
+        public abstract Asset Read(AssetReader reader);
+
+        [UnconditionalSuppressMessage("AOT", "IL3050", Justification = "All assets are classes, which share the code of one reader.")]
+        static Reader Create(Type asset)
+        {
+            Type contract = asset.GetInterface(typeof(IStoredAsset<>).Name)
+                ?? throw new InvalidDataException($"A {asset.Name} cannot be read from a bundle.");
+            return (Reader)Activator.CreateInstance(typeof(ReaderOf<>).MakeGenericType(contract.GenericTypeArguments))!;
+        }
     }
 
-    static T ReadAs<T>(AssetReader reader) where T : Asset, IStoredAsset<T> => T.Read(reader);
+    sealed class ReaderOf<T> : Reader where T : Asset, IStoredAsset<T>
+    {
+        public override bool AllowsWorker => T.ReadsOnWorker;
 
-    static bool AllowsWorker<T>() where T : Asset, IStoredAsset<T> => T.ReadsOnWorker;
+        public override Asset Read(AssetReader reader) => T.Read(reader);
+    }
 }

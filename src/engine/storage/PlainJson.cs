@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 using System.Text;
 using System.Text.Json;
@@ -8,22 +9,29 @@ namespace Lanternloft.Engine;
 
 /// <summary>
 /// JSON for plain records: their public fields in order of declaration, without white space, enums as numbers, a null text as "".
+/// Each record is named in its assembly's <see cref="PlainRecordsAttribute{TContext}"/>.
 /// </summary>
 public static class PlainJson
 {
-    static readonly JsonSerializerOptions _options = new()
-    {
-        IncludeFields = true,
-        Converters = { new PlainText() },
-        TypeInfoResolver = new DefaultJsonTypeInfoResolver { Modifiers = { KeepOnlyFields, PutInheritedFirst } },
-    };
+    static readonly ConcurrentDictionary<Assembly, JsonSerializerOptions> _options = [];
 
-    public static string Write<T>(T record) => JsonSerializer.Serialize(record, _options);
+    public static string Write<T>(T record) => JsonSerializer.Serialize(record, InfoOf<T>());
 
     /// <summary>Unknown keys are ignored, and fields without a key keep their defaults.</summary>
     /// <exception cref="JsonException">The text is malformed or does not fit the record.</exception>
     public static T Read<T>(string json) =>
-        JsonSerializer.Deserialize<T>(json, _options) ?? throw new JsonException($"The text holds no {typeof(T).Name}.");
+        JsonSerializer.Deserialize(json, InfoOf<T>()) ?? throw new JsonException($"The text holds no {typeof(T).Name}.");
+
+    static JsonTypeInfo<T> InfoOf<T>() =>
+        (JsonTypeInfo<T>)_options.GetOrAdd(typeof(T).Assembly, OptionsFor).GetTypeInfo(typeof(T));
+
+    static JsonSerializerOptions OptionsFor(Assembly assembly) => new()
+    {
+        IncludeFields = true,
+        Converters = { new PlainText() },
+        TypeInfoResolver = assembly.GetCustomAttribute<PlainRecordsAttribute>()?.Context
+            .WithAddedModifier(KeepOnlyFields).WithAddedModifier(PutInheritedFirst),
+    };
 
     static void KeepOnlyFields(JsonTypeInfo type)
     {
@@ -67,4 +75,17 @@ public static class PlainJson
             writer.WriteRawValue(quoted.Append('"').ToString());
         }
     }
+}
+
+/// <summary>Names the generated context that knows the assembly's records for <see cref="PlainJson"/>.</summary>
+[AttributeUsage(AttributeTargets.Assembly)]
+public sealed class PlainRecordsAttribute<TContext> : PlainRecordsAttribute where TContext : JsonSerializerContext, new()
+{
+    public override IJsonTypeInfoResolver Context => new TContext();
+}
+
+/// <inheritdoc cref="PlainRecordsAttribute{TContext}"/>
+public abstract class PlainRecordsAttribute : Attribute
+{
+    public abstract IJsonTypeInfoResolver Context { get; }
 }

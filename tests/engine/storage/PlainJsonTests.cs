@@ -1,4 +1,8 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
+using Lanternloft.Tests.Engine;
+
+[assembly: PlainRecords<TestRecords>]
 
 namespace Lanternloft.Tests.Engine;
 
@@ -62,3 +66,8 @@ public class PlainJsonTests
         public bool liked;
     }
 }
+
+[JsonSourceGenerationOptions(IncludeFields = true)]
+[JsonSerializable(typeof(PlainJsonTests.Cat))]
+[JsonSerializable(typeof(PlainJsonTests.Letter))]
+sealed partial class TestRecords : JsonSerializerContext;

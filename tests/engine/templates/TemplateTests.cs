@@ -123,19 +123,31 @@ public sealed class TemplateTests : IDisposable
     [Fact]
     public void A_path_reads_and_writes_inside_fields_and_properties_without_allocating()
     {
-        Action<object, float> setAlpha = FieldPath.Find(typeof(Specimen), "tint.a")!.Setter<float>();
-        Action<object, float> setLip = FieldPath.Find(typeof(Specimen), "lipHeight")!.Setter<float>();
-        FieldPath width = FieldPath.Find(typeof(RectNode), "sizeDelta.x")!;
+        FieldAccess<float> alpha = FieldPath.Find(typeof(Specimen), "tint.a")!.Access<float>();
+        FieldAccess<float> lip = FieldPath.Find(typeof(Specimen), "lipHeight")!.Access<float>();
+        FieldAccess<float> width = FieldPath.Find(typeof(RectNode), "sizeDelta.x")!.Access<float>();
 
         Assert.Equal(0, Trials.Allocations.Of(() =>
         {
-            setAlpha(_original, 0.25f);
-            setLip(_original, width.Getter<float>()(_card.Rect!));
-            width.Setter<float>()(_card.Rect!, 60);
+            alpha.Set(_original, 0.25f);
+            lip.Set(_original, width.Get(_card.Rect!));
+            width.Set(_card.Rect!, 60);
         }));
 
         Assert.Equal((0.25f, 60, new(60, 100)), (_original.Tint.A, _original.LipHeight, _card.Rect!.LocalRect.Size));
         Assert.Null(FieldPath.Find(typeof(Specimen), "unmarked"));
+    }
+
+    [Fact]
+    public void A_path_also_leads_into_classes_that_generated_code_cannot_name()
+    {
+        var hidden = new SceneObject("Hidden").Add<Hidden>();
+
+        FieldPath.Find(typeof(Hidden), "tint.a")!.Access<float>().Set(hidden, 0.25f);
+        FieldPath.Find(typeof(Hidden), "day")!.Access<int>().Set(hidden, (int)DayOfWeek.Friday);
+
+        Assert.Equal((0.25f, DayOfWeek.Friday), (hidden.Tint.A, hidden.Day));
+        Assert.Equal(0.25f, FieldPath.Find(typeof(Hidden), "tint.a")!.Access<float>().Get(hidden));
     }
 
     byte[] Written()
@@ -146,6 +158,12 @@ public sealed class TemplateTests : IDisposable
     }
 
     Template Read(byte[] bytes) => Template.Read(new AssetReader("Card", bytes, _data));
+
+    sealed class Hidden : Component
+    {
+        [TemplateField] public Color Tint;
+        [TemplateField] public DayOfWeek Day;
+    }
 
     sealed class EarlyBird : Component
     {

@@ -23,6 +23,14 @@ public sealed class ServiceSettingsTests
     public void A_path_can_be_appended_to_the_address_of_a_server(string written, string? read) =>
         Assert.Equal(read, ServiceSettings.Parse($$"""{ "contentOrigin": "{{written}}" }""").ContentOrigin);
 
+    [Fact]
+    public void What_a_file_leaves_out_keeps_its_default()
+    {
+        var settings = ServiceSettings.Parse("{}");
+
+        Assert.Equal(("ads.invalid", "control.invalid", 0), (settings.AdHost, settings.ControlHost, settings.AdUnits.Count));
+    }
+
     [Theory]
     [InlineData("""{ "accountServer": "http://cats.example/" }""", "neither HTTPS nor")]
     [InlineData("""{ "supportPage": "file:///etc/passwd" }""", "neither HTTPS nor")]

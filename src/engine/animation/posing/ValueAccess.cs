@@ -24,17 +24,16 @@ abstract class ValueAccess
 
     static ValueAccess? Create(Type? owner, string field)
     {
-        if (owner is null) return Flag(part => ((SceneObject)part).ActiveSelf, (part, on) => ((SceneObject)part).SetActive(on));
+        if (owner is null)
+            return Flag(new(part => ((SceneObject)part).ActiveSelf, (part, on) => ((SceneObject)part).SetActive(on)));
         if (FieldPath.Find(owner, field) is not { } path) return null;
-
-        if (path.Type.IsAssignableTo(typeof(Asset)))
-            return (ValueAccess)Activator.CreateInstance(typeof(AssetField<>).MakeGenericType(path.Type), path)!;
+        if (path.Type.IsAssignableTo(typeof(Asset))) return AssetOf(path.Type, path.Access<Asset?>());
 
         bool isAngle = owner.IsAssignableTo(typeof(Node))
             && field.StartsWith(nameof(Node.LocalEuler), StringComparison.OrdinalIgnoreCase);
         return Type.GetTypeCode(path.Type) switch
         {
-            TypeCode.Boolean => Flag(path.Getter<bool>(), path.Setter<bool>()),
+            TypeCode.Boolean => Flag(path.Access<bool>()),
             TypeCode.Byte => Number<byte>(path, value => value, number => byte.CreateSaturating(MathF.Round(number))),
             TypeCode.Int32 => Number<int>(path, value => value, number => (int)MathF.Round(number)),
 
@@ -45,30 +44,25 @@ abstract class ValueAccess
         };
     }
 
-    static Converted<bool> Flag(Func<object, bool> get, Action<object, bool> set) =>
-        new(get, set, on => new(on ? 1 : 0), value => value.Number != 0);
+    static Converted<bool> Flag(FieldAccess<bool> field) => new(field, on => new(on ? 1 : 0), value => value.Number != 0);
 
     static Converted<T> Number<T>(FieldPath path, Func<T, float> toNumber, Func<float, T> fromNumber) =>
-        new(path.Getter<T>(), path.Setter<T>(), held => new(toNumber(held)), value => fromNumber(value.Number))
-        {
-            Blends = !path.Type.IsEnum,
-        };
+        new(path.Access<T>(), held => new(toNumber(held)), value => fromNumber(value.Number)) { Blends = !path.Type.IsEnum };
 
-    class Converted<T>(Func<object, T> get, Action<object, T> set, Func<T, ClipValue> toValue, Func<ClipValue, T> fromValue)
-        : ValueAccess
+    static Converted<Asset?> AssetOf(Type type, FieldAccess<Asset?> field) =>
+        new(field, asset => new(0, asset), value => type.IsInstanceOfType(value.Asset) ? value.Asset : null);
+
+    sealed class Converted<T>(FieldAccess<T> field, Func<T, ClipValue> toValue, Func<ClipValue, T> fromValue) : ValueAccess
     {
-        public override ClipValue Read(EngineObject owner) => toValue(get(owner));
+        public override ClipValue Read(EngineObject owner) => toValue(field.Get(owner));
 
         public override bool Write(EngineObject owner, ClipValue value)
         {
             T wanted = fromValue(value);
-            if (EqualityComparer<T>.Default.Equals(get(owner), wanted)) return false;
+            if (EqualityComparer<T>.Default.Equals(field.Get(owner), wanted)) return false;
 
-            set(owner, wanted);
+            field.Set(owner, wanted);
             return true;
         }
     }
-
-    sealed class AssetField<T>(FieldPath path)
-        : Converted<T?>(path.Getter<T?>(), path.Setter<T?>(), asset => new(0, asset), value => value.Asset as T) where T : Asset;
 }

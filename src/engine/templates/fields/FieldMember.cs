@@ -9,10 +9,9 @@ sealed class FieldMember
     {
         Info = member is PropertyInfo { CanWrite: false } readOnly ? BackingFieldOf(readOnly) : member;
         Type = Info is FieldInfo field ? field.FieldType : ((PropertyInfo)Info).PropertyType;
-        Name = PlainName(member.Name);
+        Name = FieldName.Of(member.Name);
     }
 
-    /// <summary>As XML writes it: without prefix, and with a small first letter.</summary>
     public string Name { get; }
 
     public Type Type { get; }
@@ -36,15 +35,4 @@ sealed class FieldMember
     static FieldInfo BackingFieldOf(PropertyInfo property) =>
         property.DeclaringType!.GetField($"<{property.Name}>k__BackingField", BindingFlags.Instance | BindingFlags.NonPublic)
         ?? throw new NotSupportedException($"The template field {property.DeclaringType.Name}.{property.Name} cannot be set.");
-
-    static string PlainName(string name)
-    {
-        string bare = name switch
-        {
-            ['<', ..] => name[1..name.IndexOf('>')],   // a field that the compiler made for a property or a parameter
-            ['m', '_', .. var rest] => rest,
-            _ => name.TrimStart('_'),
-        };
-        return char.ToLowerInvariant(bare[0]) + bare[1..];
-    }
 }

@@ -1,5 +1,6 @@
 using System.Collections;
 using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -58,6 +59,7 @@ sealed class FieldShape
         ? RuntimeHelpers.GetUninitializedObject(Type)
         : Activator.CreateInstance(Type, nonPublic: true)!;
 
+    [DynamicDependency(DynamicallyAccessedMemberTypes.PublicParameterlessConstructor, typeof(List<>))]
     public IList NewList(int count, Func<int, object?> itemAt)
     {
         IList list = Type.IsArray ? Array.CreateInstanceFromArrayType(Type, count) : (IList)Activator.CreateInstance(Type)!;
@@ -84,6 +86,10 @@ sealed class FieldShape
         static bool IsPlain(FieldMember member) => member.Shape is { MayBeNull: false, Kind: FieldKind.Plain };
     }
 
+    // Native programs forget the names of fields that are not their own and that nobody asks for.
+    [DynamicDependency(DynamicallyAccessedMemberTypes.PublicFields, typeof(Vector2))]
+    [DynamicDependency(DynamicallyAccessedMemberTypes.PublicFields, typeof(Vector3))]
+    [DynamicDependency(DynamicallyAccessedMemberTypes.PublicFields, typeof(Vector4))]
     FieldMember[] FindMembers()
     {
         if (Type.IsPrimitive || Type.IsEnum || Type.BaseType is null) return [];

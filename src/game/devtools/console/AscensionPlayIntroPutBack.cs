@@ -83,7 +83,7 @@ public sealed class AscensionPlayIntroPutBack(
         }
     }
 
-    sealed class Taken
+    internal sealed class Taken
     {
         public int Picks = -1;
         public AscensionOnboarding Stage = (AscensionOnboarding)byte.MaxValue;

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using Lanternloft.Text;
 
 namespace Lanternloft.Devtools;
@@ -6,11 +7,13 @@ namespace Lanternloft.Devtools;
 /// Makes a method of a group a command of the console. It may answer with a text, which the tester reads, and may take its time.
 /// </summary>
 /// <param name="section">A heading that groups commands which belong together.</param>
+/// <param name="line">Where it stands in its file, which orders the commands.</param>
 [AttributeUsage(AttributeTargets.Method)]
-public sealed class DizirAttribute(string section, string name) : Attribute
+public sealed class DizirAttribute(string section, string name, [CallerLineNumber] int line = 0) : Attribute
 {
     public string Section => section;
     public string Name => name;
+    public int Line => line;
 
     /// <summary>A method of the same group that asks the tester first, unless the command comes with its confirmation.</summary>
     public string? Guard { get; init; }

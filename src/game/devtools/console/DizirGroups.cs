@@ -46,6 +46,6 @@ public static class DizirGroups
         from method in type.GetMethods(AnyMethod)
         let attr = method.GetCustomAttribute<DizirAttribute>()
         where attr is not null
-        orderby method.MetadataToken   // which the compiler deals out in order of declaration
+        orderby attr.Line
         select new Dizir(tab, method, attr);
 }

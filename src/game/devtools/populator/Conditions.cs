@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Diagnostics.CodeAnalysis;
 using System.Globalization;
 using System.Reflection;
 
@@ -9,6 +10,7 @@ public static class Conditions
 {
     const BindingFlags PublicStatic = BindingFlags.Public | BindingFlags.Static;
 
+    [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "No class of the game is ever trimmed.")]
     public static IReadOnlyDictionary<string, Type> All => field ??= typeof(Condition).Assembly.GetTypes()
         .Where(type => type is { IsAbstract: false } && type.IsSubclassOf(typeof(Condition)))
         .ToDictionary(type => type.Name);

@@ -11,12 +11,12 @@ readonly record struct RelayAnswer(byte[] Body, string ContentType)
 
     static RelayAnswer Json<T>(T record) => new(Encoding.UTF8.GetBytes(PlainJson.Write(record)), "application/json");
 
-    sealed class Result<T>
+    public sealed class Result<T>
     {
         public required T result;
     }
 
-    sealed class Error
+    public sealed class Error
     {
         public string error = "", detail = "";
     }

@@ -1,3 +1,4 @@
+using System.Diagnostics.CodeAnalysis;
 using Lanternloft.App;
 using Lanternloft.State;
 using Lanternloft.Text;
@@ -14,6 +15,7 @@ public sealed class Sandbox : Component
     [TemplateField] RectNode _buttons = null!;
     [TemplateField] Template _button = null!;
 
+    [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "No class of the game is ever trimmed.")]
     static IEnumerable<SandboxFlow> Flows => typeof(Sandbox).Assembly.GetTypes()
         .Where(type => type.IsClass && type.IsAssignableTo(typeof(ISandboxShelf)))
         .OrderBy(type => type.Name, StringComparer.Ordinal)

@@ -1,3 +1,4 @@
+using System.Collections.ObjectModel;
 using System.Text.Json;
 using System.Text.Json.Serialization;
 
@@ -9,15 +10,6 @@ namespace Lanternloft.Foundation;
 /// </summary>
 public sealed record ServiceSettings
 {
-    static readonly JsonSerializerOptions _options = new()
-    {
-        PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
-        ReadCommentHandling = JsonCommentHandling.Skip,
-        AllowTrailingCommas = true,
-        RespectNullableAnnotations = true,
-        UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow,
-    };
-
     /// <summary>Set by the program before the game starts.</summary>
     public static ServiceSettings Current { get; set; } = new();
 
@@ -35,17 +27,17 @@ public sealed record ServiceSettings
     public string? CommunityPage { get; init => field = Page(value); }
     public string? InvitePage { get; init => field = Page(value); }
 
-    public string AdHost { get; init; } = "ads.invalid";
-    public string ControlHost { get; init; } = "control.invalid";
-
-    public IReadOnlyDictionary<string, string> AdUnits { get; init; } = new Dictionary<string, string>();
+    // The generated reader sets what a file leaves out to null.
+    public string AdHost { get => field ?? "ads.invalid"; init; }
+    public string ControlHost { get => field ?? "control.invalid"; init; }
+    public IReadOnlyDictionary<string, string> AdUnits { get => field ?? ReadOnlyDictionary<string, string>.Empty; init; }
 
     /// <exception cref="FormatException">The text is malformed, names an unknown setting or a forbidden address.</exception>
     public static ServiceSettings Parse(string json)
     {
         try
         {
-            return JsonSerializer.Deserialize<ServiceSettings>(json, _options) ?? new();
+            return JsonSerializer.Deserialize(json, ServiceSettingsJson.Default.ServiceSettings) ?? new();
         }
         catch (JsonException error)
         {
@@ -60,3 +52,12 @@ public sealed record ServiceSettings
         : Uri.TryCreate(address, UriKind.Absolute, out Uri? parsed) && Http.IsAllowed(parsed) ? address
         : throw new FormatException($"The address '{address}' is neither HTTPS nor plain HTTP to this machine.");
 }
+
+[JsonSourceGenerationOptions(
+    PropertyNamingPolicy = JsonKnownNamingPolicy.CamelCase,
+    ReadCommentHandling = JsonCommentHandling.Skip,
+    AllowTrailingCommas = true,
+    RespectNullableAnnotations = true,
+    UnmappedMemberHandling = JsonUnmappedMemberHandling.Disallow)]
+[JsonSerializable(typeof(ServiceSettings))]
+sealed partial class ServiceSettingsJson : JsonSerializerContext;

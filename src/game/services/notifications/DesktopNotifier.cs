@@ -1,4 +1,5 @@
 using System.Text.Json;
+using System.Text.Json.Serialization;
 
 namespace Lanternloft.Services;
 
@@ -7,13 +8,12 @@ namespace Lanternloft.Services;
 /// runs. A desktop asks no permission, so the player's yes to the game's own question is the permission.
 /// </summary>
 /// <param name="desktop">Null where nothing can be shown; then nothing is asked either.</param>
-public sealed class DesktopNotifier(string planFile, IPref prefs, TimeProvider clock, IDesktopNotes? desktop) : IMobileNotifier
+public sealed partial class DesktopNotifier(string planFile, IPref prefs, TimeProvider clock, IDesktopNotes? desktop) : IMobileNotifier
 {
     public const string FileName = "notifications.json";
 
     // A minimised game runs no frames, and one long timer would oversleep a closed lid or a changed clock.
     static readonly TimeSpan _lookEvery = TimeSpan.FromSeconds(20);
-    static readonly JsonSerializerOptions _readable = new(JsonSerializerDefaults.Web) { WriteIndented = true };
 
     readonly PrefBool _isAllowed = prefs.Bool("NotificationsAllowed");
     readonly Lock _lock = new();
@@ -99,7 +99,7 @@ public sealed class DesktopNotifier(string planFile, IPref prefs, TimeProvider c
         try
         {
             if (_plan is []) File.Delete(planFile);
-            else File.WriteAllText(planFile, JsonSerializer.Serialize(new { Channels = _channels, Plan = _plan }, _readable));
+            else File.WriteAllText(planFile, JsonSerializer.Serialize(new(_channels, _plan), PlanJson.Default.PlanFile));
         }
         catch (Exception error) when (SafeFile.IsFileError(error))
         {
@@ -107,7 +107,13 @@ public sealed class DesktopNotifier(string planFile, IPref prefs, TimeProvider c
         }
     }
 
-    sealed record Channel(string Id, string Name, string Description, int Importance);
+    internal sealed record PlanFile(Channel[] Channels, List<Planned> Plan);
 
-    sealed record Planned(DateTime At, string Id, string Channel, string Title, string Body, string? Data, bool IsQuiet);
+    internal sealed record Channel(string Id, string Name, string Description, int Importance);
+
+    internal sealed record Planned(DateTime At, string Id, string Channel, string Title, string Body, string? Data, bool IsQuiet);
+
+    [JsonSourceGenerationOptions(JsonSerializerDefaults.Web, WriteIndented = true)]
+    [JsonSerializable(typeof(PlanFile))]
+    sealed partial class PlanJson : JsonSerializerContext;
 }

@@ -33,7 +33,6 @@ public static class UserPrefDump
     static IEnumerable<(string, object?)> FieldsOf(object value) =>
         from member in value.GetType().GetFields(Instance)
         where !member.IsDefined(typeof(NonSerializedAttribute))
-        orderby member.MetadataToken
         select (NameOf(member), member.GetValue(value));
 
     // The compiler names the field behind a property or a parameter "<Name>" and something.

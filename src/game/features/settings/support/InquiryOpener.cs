@@ -9,15 +9,15 @@ using Lanternloft.Text;
 namespace Lanternloft.Features;
 
 /// <summary>Hands the player over to the support page, with all that support may need in the address's fragment.</summary>
-public static class InquiryOpener
+public static partial class InquiryOpener
 {
-    static readonly JsonSerializerOptions _json = new()
+    // The record is never part of a page's markup, and every plus sign of the save would grow to six letters.
+    static readonly InquiryJson _json = new(new()
     {
+        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
         PropertyNamingPolicy = JsonNamingPolicy.CamelCase,
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
-        // The record is never part of a page's markup, and every plus sign of the save would grow to six letters.
-        Encoder = System.Text.Encodings.Web.JavaScriptEncoder.UnsafeRelaxedJsonEscaping,
-    };
+    });
 
     public static void Open(UserData user, CloudSync cloud, CloudSyncCodeStore codes, AdService ads, InquiryReplyKey replyKey)
     {
@@ -25,8 +25,11 @@ public static class InquiryOpener
         var inquiry = new Inquiry(
             user.PlayId.Str(), cloud.TryGetConnectedMid(out Mid mid) ? mid : null, tag,
             Diagnostics.Collect(user, cloud, codes, ads), UserDataCompressor.CompressToBase64(user), InquiryReplyKey.Hash(key));
-        LinkOpener.OpenSupport(tag, $"d={JsonSerializer.Serialize(inquiry, _json).ToBase64Url()}&k={key}");
+        LinkOpener.OpenSupport(tag, $"d={JsonSerializer.Serialize(inquiry, _json.Inquiry).ToBase64Url()}&k={key}");
     }
 
-    sealed record Inquiry(string PlayId, Mid? Mid, string Lang, Diagnostics Diag, string Save, string ReplyKeyHash);
+    internal sealed record Inquiry(string PlayId, Mid? Mid, string Lang, Diagnostics Diag, string Save, string ReplyKeyHash);
+
+    [JsonSerializable(typeof(Inquiry))]
+    sealed partial class InquiryJson : JsonSerializerContext;
 }
