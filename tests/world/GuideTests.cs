@@ -36,7 +36,10 @@ public sealed class GuideTests
         stage.Step(2);
 
         stage.Click(new Vector2(270, 480));
+        stage.Tap(Key.Escape);
+        stage.Pass(0.3);
         Assert.False(tapped.IsCompleted);
+        Assert.DoesNotContain(PanelFrame.FindRented(), frame => frame.IsActive);
         stage.Click(target);
         stage.Pass(0.3);
         Assert.True(tapped.IsCompletedSuccessfully);

@@ -3,7 +3,8 @@ using Lanternloft.UI;
 namespace Lanternloft.World;
 
 /// <summary>Points the player at one thing on the screen, and lets no other be tapped.</summary>
-public sealed class PointerGuider(DiContainer di, [Inject(RootIds.Panel)] RectNode root, InputLock inputLock) : IDisposable
+public sealed class PointerGuider(
+    DiContainer di, [Inject(RootIds.Panel)] RectNode root, InputLock inputLock, QuitPopupLock quitPopupLock) : IDisposable
 {
     readonly BundledAssetHandle _assetHandle = new(Address.PointerGuideLayer);
     readonly List<PointerGuideLayer> _layers = [];
@@ -23,6 +24,9 @@ public sealed class PointerGuider(DiContainer di, [Inject(RootIds.Panel)] RectNo
         PointerGuideLayer layer = di.InstantiateTemplate(template, root).Get<PointerGuideLayer>()!;
         _layers.RemoveAll(earlier => earlier.IsDestroyed);
         _layers.Add(layer);
+
+        // The question would open below the guide, where no tap reaches it.
+        layer.Lifetime.Register(quitPopupLock.Lock().Dispose);
         layer.ApplyOption(opt);
         layer.Track(target, opt.TargetOffset);
         return layer;
