@@ -93,7 +93,7 @@ public sealed class DialogPanelTests
 
         theatre.Stage.Pass(0.5);
         theatre.Stage.Click(button);
-        theatre.Stage.Step();
+        theatre.Stage.Pass(0.5);
         Assert.Equal(0, clicks);
         theatre.Stage.Click(button);
         Assert.Equal(1, clicks);

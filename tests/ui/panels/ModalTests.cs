@@ -40,6 +40,32 @@ public sealed class ModalTests : PanelFixture
         Assert.Empty(Frames);
     }
 
+    [Theory]
+    [InlineData("beside it")]
+    [InlineData("NoButton")]
+    public void The_second_click_of_a_pair_means_what_the_first_has_hit(string place)
+    {
+        Ask(_question);
+        Vector2 point = place == "beside it" ? new(270, 40) : UIStage.CenterOf(Part(place));
+        Stage.Click(point);
+        Stage.Pass(1);
+        UIHitArea key = Stage.Add<UIHitArea>(1080, 1920, Stage.Root.PanelRoot);
+        key.raycastTarget = true;
+        key.SceneObject.Add<Clickable>().OnClick += _ => Modals.PromptAsync(_question).Forget();
+
+        Stage.Click(point);
+        Stage.Pass(0.2);
+        Stage.Click(point);
+        Stage.Pass(0.3);
+        Assert.Single(Frames);
+
+        Stage.Click(point);
+        Stage.Pass(0.2);
+        Stage.Click(point);
+        Stage.Pass(0.5);
+        Assert.Empty(Frames);
+    }
+
     [Fact]
     public void The_end_of_the_session_cancels_the_question()
     {

@@ -19,6 +19,7 @@ public sealed class TouchManager : ITickable
     readonly PointerMgr _pointerMgr = new();
     readonly StandardInput _input;
     readonly PointerEventResolver _uiResolver;
+    readonly DoubleClickGuard _doubleClicks = new();
     readonly List<(Pointer Pointer, PointerChange Change)> _snapshot = [];
     readonly List<PointerEvent> _uiEvents = [], _worldClicks = [];
     readonly List<PointerPress> _pressed = [];
@@ -95,6 +96,10 @@ public sealed class TouchManager : ITickable
         if (WorldCanvas == canvas) WorldCanvas = null;
     }
 
+    /// <summary>False while input is locked, and where a press would be the stray end of a double click.</summary>
+    public bool WouldCount(Vector2 screenPosition) =>
+        Active && !_doubleClicks.IsStray(screenPosition, HitTest(screenPosition));
+
     /// <summary>What a press there would hit; as <see cref="Pointer.OverData"/>.</summary>
     public UIRaycastHit? HitTest(Vector2 screenPosition) => HitTest(screenPosition, out _);
 
@@ -139,8 +144,15 @@ public sealed class TouchManager : ITickable
     {
         if (change.Has(PointerChange.Pressed))
         {
-            if (Active) pointer.Ineffective = false;
-            else Spend(pointer);
+            if (WouldCount(pointer.Position))
+            {
+                pointer.Ineffective = false;
+                _doubleClicks.Note(pointer.Position, HitTest(pointer.Position));
+            }
+            else
+            {
+                Spend(pointer);
+            }
         }
 
         if (pointer.Ineffective && !pointer.Pressing) change &= ~PointerChange.Pressed;
