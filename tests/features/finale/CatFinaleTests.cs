@@ -34,7 +34,8 @@ public sealed class CatFinaleTests
 
         stage.Walk("tap GoldHeart/Tap");
         Assert.Null(gate.Cat);
-        stage.Walk("read on", "tap TapArea0", "key Escape", "gone CatFinaleLetter", "+0.3 see NormalCat");
+        stage.Walk("read on", "see CatFinaleLetter", "key Escape", "wait TapArea0", "key Escape", "wait TapArea1");
+        stage.Walk("key Escape", "gone CatFinaleLetter", "+0.3 see NormalCat");
         Assert.Equal(Relationship.Fourth, RelationshipIn(stage));
         stage.Pass(0.3);
         Assert.Equal(Relationship.Last, RelationshipIn(stage));

@@ -7,7 +7,7 @@ using Lanternloft.World;
 namespace Lanternloft.Features;
 
 /// <summary>The letter in which a cat gives thanks for its room. One tap opens the envelope, the next puts it away.</summary>
-public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFinaleLetter.Noti>, ISubmitHandler
+public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFinaleLetter.Noti>, ISubmitHandler, IBackKeyDelegate
 {
     const float SignSeconds = 0.6f, HurriedSignSeconds = 0.4f, HurriedSignDelay = 0.2f;
     const float SkipLockSeconds = 0.2f, TapLockSeconds = 0.1f;
@@ -22,6 +22,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
     [TemplateField] Template _heartPuffFx = null!;
     [TemplateField] RectNode _puffArea = null!;
     [TemplateField] CatThumbGraphic _replayPhoto = null!;
+    [TemplateField] Clickable _envelope = null!;
 
     [Inject] TouchLock _touchLock;
     [Inject] LetterboxEnvironments? _letterbox;
@@ -95,6 +96,14 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
         _cue.Stop();
         _cue.PlayAsync(area == 0 ? Seq.Message : _replaying ? Seq.ReplayExit : Seq.Exit, CueStart.NextTick).Forget();
         _touchLock.TimeLock(TapLockSeconds);
+    }
+
+    // Nobody puts a sealed letter away unread.
+    bool IBackKeyDelegate.Invoke()
+    {
+        bool isSealed = _phase <= 0;
+        if (isSealed && _envelope.IsActive) _envelope.ProxyClick();
+        return isSealed;
     }
 
     protected override void OnEnable() => _dressed = _letterbox?.DeclareVeil(LetterboxLooks.Of(LetterboxScreen.FinaleLetter));
