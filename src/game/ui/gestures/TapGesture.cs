@@ -1,9 +1,9 @@
 namespace Lanternloft.UI;
 
-/// <summary>One pointer pressed and let go on the world. How far it may move is up to the scroll, which makes it fail.</summary>
+/// <summary>One pointer pressed and let go at one place of the world.</summary>
 public sealed class TapGesture : IGestureMechanic
 {
-    Vector2 _releasePosition;
+    Vector2 _pressPosition, _releasePosition;
 
     /// <summary>With the place of the release, in window pixels.</summary>
     public event Action<Vector2>? Tapped;
@@ -12,10 +12,16 @@ public sealed class TapGesture : IGestureMechanic
 
     bool IGestureMechanic.KeepsReleaseOverCanvas => false;
 
-    GestureState? IGestureMechanic.OnPressed(GestureState state, List<Pointer> pointers) =>
-        pointers.Count > 1 ? GestureState.Failed : state == GestureState.Idle ? GestureState.Possible : null;
+    GestureState? IGestureMechanic.OnPressed(GestureState state, List<Pointer> pointers)
+    {
+        if (pointers is not [var only]) return GestureState.Failed;
 
-    GestureState? IGestureMechanic.OnUpdated(GestureState state, List<Pointer> pointers) => null;
+        _pressPosition = only.Position;
+        return state == GestureState.Idle ? GestureState.Possible : null;
+    }
+
+    GestureState? IGestureMechanic.OnUpdated(GestureState state, List<Pointer> pointers) =>
+        Vector2.Distance(pointers[0].Position, _pressPosition) > ScrollGesture.Threshold ? GestureState.Failed : null;
 
     GestureState? IGestureMechanic.OnReleased(GestureState state, List<Pointer> pointers, Vector2? releasePosition)
     {
