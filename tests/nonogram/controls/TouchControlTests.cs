@@ -145,7 +145,7 @@ public sealed class TouchControlTests
         using var stage = new ControlStage(new() { Markers = true });
         stage.Click(stage.Button("Marker"));
 
-        if (byStylus) ApplePencilActions.Fake();
+        if (byStylus) stage.Send(new InputEvent(InputKind.PenButton));
         else stage.Click(stage.Button("Toggle"));
         stage.Step();
 

@@ -1,23 +1,18 @@
 namespace Lanternloft.UI;
 
-/// <summary>Notices a gesture on the stylus itself, such as a double tap on its side. A desktop reports none.</summary>
+/// <summary>Notices when the side button of a pen is pressed.</summary>
 public struct ApplePencilActions
 {
-    static int _faked;
-
     int _seen;
 
     /// <summary>Begins to watch now.</summary>
-    public static ApplePencilActions Since() => new() { _seen = _faked };
+    public static ApplePencilActions Since() => new() { _seen = RawInput.Pen.ButtonPresses };
 
-    /// <summary>Makes one up, for tests and tools.</summary>
-    public static void Fake() => _faked++;
-
-    /// <summary>Whether there was one since the last time.</summary>
+    /// <summary>Whether it was pressed since the last time.</summary>
     public bool Take()
     {
-        bool isNew = _seen != _faked;
-        _seen = _faked;
+        bool isNew = _seen != RawInput.Pen.ButtonPresses;
+        _seen = RawInput.Pen.ButtonPresses;
         return isNew;
     }
 }
