@@ -5,12 +5,15 @@ namespace Lanternloft.Tests.Tower;
 [Collection(typeof(SharedState))]
 public sealed class CatThoughtTests
 {
-    [Fact]
-    public void Cats_think_only_where_there_is_space_for_it_below_the_counters()
+    [Theory]
+    [InlineData(540, 0, -1.5f)]   // the cat above is in view, but not all of what it would think
+    [InlineData(720, 1, 0)]       // the cat below stands behind the keys
+    public void Cats_think_only_where_there_is_space_for_it(int windowWidth, int floor, float above)
     {
         using var stage = new TowerStage("StoryAt 14");
         CatThoughtBubble thought = stage.Get<HomeWorld>().ThoughtBubble;
-        stage.LookAt(stage.Box.WPos.Y - 1.5f);   // the cat above is in view, but not all of what it would think
+        stage.Resize(windowWidth, 960);
+        stage.LookAt(stage.Tower[floor].WPos.Y + above);
 
         int seen = 0;
         for (int second = 0; second < 200; second++)
@@ -19,7 +22,8 @@ public sealed class CatThoughtTests
             if (!thought.IsActive) continue;
 
             seen++;
-            Assert.True(thought.Node.Position.Y < stage.Camera.Node.Position.Y + stage.Camera.OrthographicSize - 5);
+            float height = thought.Node.Position.Y - stage.Camera.Node.Position.Y;
+            Assert.InRange(height, 4 - stage.Camera.OrthographicSize, stage.Camera.OrthographicSize - 5);
         }
         Assert.True(seen > 0);
     }

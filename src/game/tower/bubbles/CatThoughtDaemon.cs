@@ -8,8 +8,8 @@ public sealed class CatThoughtDaemon : IDisposable
 {
     const float ShortestPause = 10, LongestPause = 40, RetrySeconds = 1, FloorsInView = 1.3f;
 
-    /// <summary>For the highest thought, and the counters above it.</summary>
-    const float SpaceOverHead = 6.5f;
+    /// <summary>For the highest thought, and the counters above it; and for the keys below the lowest.</summary>
+    const float SpaceOverHead = 6.5f, SpaceUnderHead = 4;
 
     readonly CatThoughtBubble _bubble;
     readonly Camera _worldCamera;
@@ -52,11 +52,14 @@ public sealed class CatThoughtDaemon : IDisposable
 
         CatActor cat = _towerActor.GetRandomBoxInRange(_worldCamera.Node.Position.Y, FloorsInView).CatActor;
         bool isFree = cat is { IsActive: true, AnimationController.Alpha: 1 } && !_bubbleManager.AnyReserved(cat.Type);
-        return isFree && IsLowEnough(cat) ? cat : null;
+        return isFree && HasSpace(cat) ? cat : null;
     }
 
-    bool IsLowEnough(CatActor cat) => CatBubbleObjectManager.CalculateBubblePosition(cat).Y + SpaceOverHead
-        <= _worldCamera.Node.Position.Y + _worldCamera.OrthographicSize;
+    bool HasSpace(CatActor cat)
+    {
+        float head = CatBubbleObjectManager.CalculateBubblePosition(cat).Y - _worldCamera.Node.Position.Y;
+        return head + SpaceOverHead <= _worldCamera.OrthographicSize && head - SpaceUnderHead >= -_worldCamera.OrthographicSize;
+    }
 
     void HandleOthersShowChanged()
     {
