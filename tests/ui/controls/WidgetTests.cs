@@ -224,8 +224,9 @@ public sealed class WidgetTests : GraphicFixture
         Stage.Pass(0.4);
         Assert.Equal(("", false), (text.ShownText, toast.IsActive));
 
-        noticer.Show("Third");
-        Stage.Pass(0.5);
+        noticer.Show("Third, and this one takes its time to be read");
+        Stage.Pass(2.5);
+        Assert.Equal(1, toast.Alpha);
         noticer.Dismiss();
         Stage.Pass(0.4);
         Assert.False(toast.IsActive);

@@ -9,7 +9,7 @@ public sealed class Noticer(UICanvas ui) : IDisposable
     /// <summary>The height at which a toast leaves the room in the middle of the screen free.</summary>
     public const float OverTheRoomY = 360;
 
-    const float InSeconds = 0.15f, StaySeconds = 1.5f, OutSeconds = 0.3f;
+    const float InSeconds = 0.15f, ShortestStay = 1.5f, OutSeconds = 0.3f;
 
     readonly DeferredInstance<CanvasGroup> _notice = new(Address.Noticer, ui.OverlayRoot(Address.Noticer));
     TweenTrackers _tweens;
@@ -29,7 +29,7 @@ public sealed class Noticer(UICanvas ui) : IDisposable
         (toast.Alpha, toast.Rect!.AnchoredPosition, toast.Node.LocalScale) = (0, new(0, offsetY), new(1, 0, 1));
         _tweens += toast.Node.TweenScale(1, InSeconds);
         _tweens += toast.TweenFade(1, InSeconds);
-        _tweens += Leave(toast).SetDelay(InSeconds + StaySeconds);
+        _tweens += Leave(toast).SetDelay(InSeconds + MathF.Max(ShortestStay, ReadingTime.SecondsOf(text.ShownText)));
     }
 
     /// <summary>For whatever says the same next, and would lie under it.</summary>
