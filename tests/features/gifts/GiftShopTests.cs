@@ -78,6 +78,33 @@ public class GiftShopTests
         Assert.True(ad.CanWatch(Chrono.Now()));
     }
 
+    [Theory]
+    [InlineData(15, "RestockButton")]
+    [InlineData(14, "RestockAdButton")]
+    public void A_question_about_other_gifts_is_withdrawn_when_they_come_by_themselves(int gold, string button)
+    {
+        using HomeStage stage = InShop($"{Regular}; GoldAt {gold}");
+        stage.Walk($"tap {button}", "wait YesButton");
+        using Undo later = Later(minutes: 31);
+        stage.Walk("gone YesButton");
+        stage.Pass(2);
+
+        Assert.Equal(gold, stage.Player.Wallet.Gold.Val);
+    }
+
+    [Fact]
+    public void The_free_gift_lies_only_on_the_first_shelf()
+    {
+        using var stage = new HomeStage(Players.At("StoryAt 14"));
+        GiftStock stock = stage.Get<GiftStock>();
+        for (int visit = 0; visit < 20; visit++)
+        {
+            stage.Get<UserPref>().GiftRestockTime.Value = StandardTime.LongAgo;
+            stock.Open(Chrono.Now());
+            Assert.Equal((GiftSampler.TutorialGift, 2), (stock.Slots[0], OnDisplay(stage).Distinct().Count()));
+        }
+    }
+
     [Fact]
     public void The_free_gift_is_not_restocked_away()
     {

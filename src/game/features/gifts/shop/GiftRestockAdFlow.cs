@@ -27,9 +27,10 @@ public sealed class GiftRestockAdFlow(
         Allowance.Left(now) > 0 && Allowance.NextTime > now ? Allowance.NextTime : StandardTime.FarFuture;
 
     /// <summary>A watched ad makes the restock due, which the shop notices now or when it next opens.</summary>
-    public async Task RunAdRestockAsync(RibbonColorSetSO ribbon)
+    /// <param name="answer">Waits for the player's answer, or withdraws the question.</param>
+    public async Task RunAdRestockAsync(RibbonColorSetSO ribbon, Func<IModal, Task<bool>> answer)
     {
-        if (!AdOut && !await AskAsync(ribbon)) return;
+        if (!AdOut && !await answer(await AskAsync(ribbon))) return;
         if (AdOut || !OffersAd(Chrono.Now()))
         {
             noticer.Show(TK(Lines.Common.Noti_TryLater));
@@ -45,7 +46,7 @@ public sealed class GiftRestockAdFlow(
         stock.SetRestockTime(now);
     }
 
-    Task<bool> AskAsync(RibbonColorSetSO ribbon) => modalOpener.PromptAsync(
+    Task<IModal> AskAsync(RibbonColorSetSO ribbon) => modalOpener.OpenAsync(
         new ModalForm(TK(Lines.GiftShop.Restock_Panel), TK(Lines.GiftShop.Restock_AdModal_Message))
             .Yes(TK(Lines.Common.Button_Positive)).No(TK(Lines.Common.Button_Later)),
         Address.GiftShop_RestockPopupContent,

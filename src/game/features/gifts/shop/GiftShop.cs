@@ -40,6 +40,7 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
     bool _isSoldOut, _tutorialTalking, _giving, _refilling;
     StandardTime _restockPanelDue;
     Gold _shownGold;
+    IModal? _restockQuestion;
 
     enum Stock { OnSale, SoldOut }
 
@@ -95,7 +96,11 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
         StandardTime now = Chrono.Now();
         bool isDue = _restockPanel.UpdateTimer() || now >= _stock.RestockTime;
         if (now >= _restockPanelDue || _shownGold != _userData.Wallet.Gold) RefreshOffers(now);
-        if (isDue && AutoRestock) Restock();
+        if (!isDue || !AutoRestock) return;
+
+        // Nobody should still pay for what has just come by itself.
+        _restockQuestion?.SceneObject.ExitUnlessLeft();
+        Restock();
     }
 
     protected override void OnDestroy() => _dressed?.Dispose();
@@ -166,7 +171,7 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
 
     async Task RunAdRestockAsync()
     {
-        await _adFlow.RunAdRestockAsync(_restockAdRibbon);
+        await _adFlow.RunAdRestockAsync(_restockAdRibbon, AnswerAsync);
         if (!IsDestroyed) RefreshOffers(Chrono.Now());
     }
 
@@ -174,9 +179,16 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
     {
         if (await _moneyFlow.PayOrRouteAsync(GameConfig.Gift_QuickRestockPrice, Ask, beforeRoute: ExitShop)) Restock();
 
-        Task<bool> Ask(Gold price) => _modalOpener.PromptAsync(
+        async Task<bool> Ask(Gold price) => await AnswerAsync(await _modalOpener.OpenAsync(
             new ModalForm(TK(Lines.GiftShop.Restock_Modal_Title), Form(TK(Lines.GiftShop.Restock_Modal_Message)).Var(price.Val))
-                .YesGold_NoLater(price));
+                .YesGold_NoLater(price)));
+    }
+
+    async Task<bool> AnswerAsync(IModal question)
+    {
+        _restockQuestion = question;
+        using var answered = new Undo(() => _restockQuestion = null);
+        return await question.WaitForInputAsync();
     }
 
     void Restock()

@@ -20,7 +20,7 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
         if (now >= RestockTime || RestockTime > now + _restockInterval) SaveRestock(now);
         if (!IsTutorial) return;
 
-        userPref.GiftSlotState.Set(0, GiftSampler.TutorialGift);
+        PutFirst(GiftSampler.TutorialGift);
         SetRestockTime(now + _restockInterval);
     }
 
@@ -45,6 +45,16 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
         transactor.ExecuteGiftSlotUnlock(price);
         userPref.GiftSlotState.Set(SlotCount - 1, gift);
         return gift;
+    }
+
+    // If the gift lies on another shelf already, the two change places, so that it isn't there twice.
+    void PutFirst(GiftKey gift)
+    {
+        GiftSlotState slots = Slots;
+        for (int slot = 1; slot < SlotCount; slot++)
+            if (slots.TryGet(slot, out GiftKey other) && other == gift && slots.TryGet(0, out GiftKey first)) slots.Set(slot, first);
+        slots.Set(0, gift);
+        userPref.GiftSlotState.Set(slots);
     }
 
     /// <summary>The unlocked gifts that are not on display, or all of them if there are no others.</summary>
