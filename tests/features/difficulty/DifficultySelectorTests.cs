@@ -36,6 +36,15 @@ public sealed class DifficultySelectorTests : IDisposable
         Assert.Equal(stored, $"{Mode.SelectedTrack} {Mode.PlayGradeFor(Mode.SelectedTrack)}");
     }
 
+    [Theory]
+    [InlineData("Cleared Normal 107 true", "5X5")]
+    [InlineData("Cleared Normal 108 true", "10X10")]
+    public void A_card_tells_the_size_of_the_next_board(string steps, string size)
+    {
+        Open(steps);
+        _stage.Walk($"expect Normal/Size {size}", "expect Hard/Size 15X15");
+    }
+
     [Fact]
     public void The_hard_pictures_say_what_opens_them()
     {

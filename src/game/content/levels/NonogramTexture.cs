@@ -50,13 +50,17 @@ public static class NonogramTexture
         return texture;
     }
 
+    /// <summary>Whether the level has a smaller picture for beginners.</summary>
+    public static bool HasEasy(NonogramLevel level) =>
+        level.Track == NonogramTrack.Normal && (int)level.Index < EasyLevelCount;
+
     internal static InvalidDataException NotFound(NonogramLevel level) => new($"No level texture found: {level}");
 
     internal static void Reset() => _textureCache.Clear();
 
     static Color32[]? Decode(NonogramLevel level, bool easy)
     {
-        if (easy && (level.Track != NonogramTrack.Normal || (int)level.Index >= EasyLevelCount)) return null;
+        if (easy && !HasEasy(level)) return null;
         if (VenueStandIn.Stands(level)) return VenueStandIn.Pixels(level);
         if (NonogramDataRepo.GetData(LevelFile.PicturesOf(level, easy)) is not { } file) return null;
 

@@ -59,7 +59,6 @@ public sealed class NonogramDifficultyCard : Component
         (_delegate, Track) = (@delegate, track);
         _unlockFx = new(Address.NonogramDifficultyUnlockFx, _unlockFxSlot, di: di, lifetime: Lifetime);
         _trackMaster.SetState((int)track.Look());
-        _size.SetMarkup(SizeText(track));
 
         foreach (UIGraphic graphic in _cardTinted) graphic.color = Colors.Card;
         foreach (UIGraphic graphic in _dimTinted) graphic.color = Colors.Dim;
@@ -79,6 +78,7 @@ public sealed class NonogramDifficultyCard : Component
         _barFill.Set((float)pose.Cleared / total);
         _barCount.SetMarkup($"{pose.Cleared}/{total}");
         _cost.SetText(Cost);
+        _size.SetMarkup($"{pose.BoardSize}X{pose.BoardSize}");
 
         PoseLook(pose);
         _unlockCondition = Status switch
@@ -123,8 +123,6 @@ public sealed class NonogramDifficultyCard : Component
         _button.OnClick += _ => _delegate?.OnCardTap(this);
         _gradeArrows.Stepped += step => _delegate?.OnGradeStep(this, step);
     }
-
-    static string SizeText(NonogramTrack track) => $"{track.GetDefaultLevelSize()}X{track.GetDefaultLevelSize()}";
 
     static TextKey TrackName(NonogramMainTrack track) => TK(track.IsNormal() ? Line.Difficulty_Normal : Line.Difficulty_Hard);
 
@@ -177,7 +175,7 @@ public sealed class NonogramDifficultyCard : Component
     /// <param name="GradeStatus">Of the grade's lane, whatever the mode.</param>
     /// <param name="UnlockAt">The level that the rung below must pass, while the lane waits for that.</param>
     public readonly record struct CardPose(
-        AscensionGrade Grade, Status Status, Status GradeStatus, int Cost, int Cleared, NonogramLevelIndex? UnlockAt);
+        AscensionGrade Grade, Status Status, Status GradeStatus, int Cost, int Cleared, int BoardSize, NonogramLevelIndex? UnlockAt);
 
     public sealed class TrackColors
     {

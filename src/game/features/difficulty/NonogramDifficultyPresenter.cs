@@ -166,6 +166,9 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
         _play?.Dispose();
     }
 
+    byte BoardSizeOf(NonogramGradedLv next) =>
+        next.Track.ResolveLevelSize(easy: Player.NonogramProgress.PreferEasy(next) && NonogramTexture.HasEasy(next.Level));
+
     void Pose(NonogramDifficultyCard card, AscensionGrade shown)
     {
         NonogramMainTrack track = card.Track;
@@ -178,6 +181,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
             shown, status, GradeStatus: StatusOf(track, shown),
             Cost: _ascension ? track.AscensionUnlockCost().Val : track.UnlockCost().Value,
             Cleared: _ascension ? progress.GetStaged(track, grade).Val() : Player.NonogramResult[track].CountCompletedLevel(),
+            BoardSize: BoardSizeOf(new(track, grade, progress.GetStaged(track, grade))),
             UnlockAt: waits ? NonogramLevelHurdle.NextSlabUnlockLevel(progress, track, grade) : null));
         if (card == PickedCard) ShowSelection();
     }
