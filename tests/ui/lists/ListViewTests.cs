@@ -50,6 +50,18 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
         Assert.InRange(list.CalculateItemIndexNearFirstPlace(), 100, 480);
     }
 
+    [Fact]
+    public void A_tween_still_leads_to_its_item_when_the_list_is_laid_out_anew_on_the_way()
+    {
+        ListView grid = Show("KitSheetListLayouts", count: 500);
+        grid.TweenToItem(400);
+        _stage.Pass(0.3);
+        grid.Rect!.SetSize(0, 400);
+        _stage.Pass(1);
+
+        Assert.Equal(400, grid.CalculateItemIndexNearFirstPlace());
+    }
+
     [Theory]
     [InlineData(984, 5, 0.7736f)]
     [InlineData(740, 3, 0.9686f)]

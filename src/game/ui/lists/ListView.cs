@@ -33,6 +33,10 @@ public sealed class ListView : Component, IUIPotentialDrag
     (int First, int Last)? _visible;
     TweenTracker _scrollTween;
 
+    // Where the tween leads, however the list is laid out by then, and when it arrives.
+    Func<float>? _goal;
+    double _arrivesAt;
+
     public enum Align : byte { Start, Center }
 
     /// <summary>The viewport has changed, and the items are laid out anew.</summary>
@@ -151,15 +155,13 @@ public sealed class ListView : Component, IUIPotentialDrag
     /// <summary>The player ends the tween by touching or scrolling the list.</summary>
     public Tween ScrollTo(float dist, float seconds)
     {
-        StopTween();
-        StopMovement();
-        Tween tween = ScrollView.horizontal ? Content.TweenAnchorPosX(-dist, seconds) : Content.TweenAnchorPosY(dist, seconds);
-        _scrollTween = tween.OnComplete(_ => StopMovement()).Track();
-        return tween;
+        float place = _layout.ItemIndexNear(dist);
+        return Glide(dist, seconds, () => DistOfPlace(place));
     }
 
+    /// <inheritdoc cref="ScrollTo"/>
     public Tween TweenToItem(int index, float lead = 0) =>
-        ScrollTo(DistOf(index, lead: lead), ToItemSeconds).SetEase(Ease.InOutQuart);
+        Glide(DistOf(index, lead: lead), ToItemSeconds, () => DistOf(index, lead: lead)).SetEase(Ease.InOutQuart);
 
     public void StopTween() => _scrollTween.Kill();
 
@@ -201,6 +203,18 @@ public sealed class ListView : Component, IUIPotentialDrag
         ScrollView.Scrolled += Cull;
     }
 
+    Tween Glide(float dist, float seconds, Func<float> goal)
+    {
+        StopTween();
+        StopMovement();
+        (_goal, _arrivesAt) = (goal, Clocks.Now + seconds);
+        Tween tween = ScrollView.horizontal ? Content.TweenAnchorPosX(-dist, seconds) : Content.TweenAnchorPosY(dist, seconds);
+        _scrollTween = tween.OnComplete(_ => StopMovement()).Track();
+        return tween;
+    }
+
+    float DistOfPlace(float place) => InBounds(place / _laid.Columns * _layout.Measures.Pitch);
+
     void Cull()
     {
         if (_items is null || ItemCount == 0) return;
@@ -225,7 +239,8 @@ public sealed class ListView : Component, IUIPotentialDrag
 
         float place = CalculateUnclampedItemIndexNearFirstPlace();
         Lay();
-        if (_pagesViewport || _fitsColumns) ScrollDist = InBounds(place / _laid.Columns * _layout.Measures.Pitch);
+        if (_pagesViewport || _fitsColumns) ScrollDist = DistOfPlace(place);
+        if (IsTweening) Glide(_goal!(), MathF.Max((float)(_arrivesAt - Clocks.Now), 0), _goal);
         PurgeShownItems();
         OnRelaid?.Invoke();
     }
