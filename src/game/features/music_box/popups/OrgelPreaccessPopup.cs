@@ -36,8 +36,9 @@ public sealed partial class OrgelPreaccessPopup : Component
     public void FillContent(StandardTime unlockTime, bool gemAccessible)
     {
         Second remaining = AdjustRemaining(unlockTime, Chrono.Now());
-        _timeBubble.SetTextVar(remaining);
-        _desc.SetTextVar(remaining);
+        TextUsage usage = remaining < Second._1D ? TextUsage.Time : TextUsage.TimePrimeUnit;   // "1d" rather than "24h"
+        _timeBubble.SetText(Form(TK(Lines.OrgelEvent.Preaccess_Bubble)).Var(usage, remaining.Val));
+        _desc.SetText(Form(TK(Lines.OrgelEvent.Preaccess_Message)).Var(usage, remaining.Val));
         _calendarDate.SetTextVar(MonthDay.FromStandardTime(unlockTime).Val);
 
         _adButtonCont.SetActive(!gemAccessible);
