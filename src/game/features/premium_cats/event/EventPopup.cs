@@ -13,7 +13,8 @@ namespace Lanternloft.Features;
 /// </summary>
 public sealed partial class EventPopup : Component, IExitObserver
 {
-    const float TooltipTipY = -14.1f, SpeechDelay = 0.2f, HintDelay = 0.1f;
+    const float TooltipTipY = -14.1f, TooltipTipBelowY = -162, TooltipHeight = 260;
+    const float SpeechDelay = 0.2f, HintDelay = 0.1f;
     const float RewardSinks = -130, FadeSeconds = 0.6f, ScaledUp = 1.04f, LeaveSeconds = 0.2f;
     const int BgmTokenForClaimReward = 0x4eabeee0;
     const float DuckSeconds = 0.3f;
@@ -93,11 +94,18 @@ public sealed partial class EventPopup : Component, IExitObserver
         PopRewardTooltip(Content.GetOrnament(_stage), _stage);
     }
 
-    void PopRewardTooltip(OrnamentActor ornament, PremiumCatTaskStage stage) =>
+    void PopRewardTooltip(OrnamentActor ornament, PremiumCatTaskStage stage)
+    {
+        bool isBelow = SpaceUnderTitle(ornament.TooltipAnchor) < TooltipHeight;
         Tooltipper.Instance.Pop<RewardTooltip, (PremiumCatEventAssetCatalog Catalog, PremiumCatTaskStage Stage, bool Claimed)>(
-            RewardTooltip.Skin, _tooltipLayer, (_needs.Catalog!, stage, ornament.IsRevealed()),
+            isBelow ? RewardTooltip.SkinBelow : RewardTooltip.Skin, _tooltipLayer, (_needs.Catalog!, stage, ornament.IsRevealed()),
             static (tooltip, state) => tooltip.Fill(state.Catalog, state.Stage, state.Claimed),
-            ornament.TooltipAnchor, TooltipTipY, playOpenSfx: false);
+            ornament.TooltipAnchor, isBelow ? TooltipTipBelowY : TooltipTipY, playOpenSfx: false);
+    }
+
+    float SpaceUnderTitle(Node anchor) =>
+        _tooltipLayer.ToLocal(_titleRibbon.Node.ToWorld(new(0, _titleRibbon.Rect!.LocalRect.Min.Y, 0))).Y
+        - _tooltipLayer.ToLocal(anchor.Position).Y;
 
     void ClaimReward(Clickable tapped)
     {

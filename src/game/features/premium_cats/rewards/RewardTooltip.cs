@@ -8,7 +8,8 @@ namespace Lanternloft.Features;
 /// <summary>Tells what an ornament on a premium cat's tree pays.</summary>
 public sealed class RewardTooltip : Component
 {
-    public static readonly TooltipSkin Skin = new(Address.Tooltip_PremiumCatReward);
+    public static readonly TooltipSkin
+        Skin = new(Address.Tooltip_PremiumCatReward), SkinBelow = new(Address.Tooltip_PremiumCatRewardBelow);
 
     [TemplateField] LText _rewardTitle = null!, _rewardName = null!;
     [TemplateField] RewardIcon _rewardIcon = null!;
