@@ -1,4 +1,7 @@
+using Lanternloft.Features;
+using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.World;
 
 namespace Lanternloft.Tests.App;
 
@@ -28,5 +31,36 @@ public sealed class HomeServicesTests
         stage.Scopes.CloseHome();
         stage.Session.SetFocus(false);
         Assert.Null(prefs.AwaySince);
+    }
+
+    [Fact]
+    public void A_home_that_is_left_open_into_the_next_month_is_built_anew_for_its_guest()
+    {
+        using var clock = new FixedClock("2025-06-30 10:00");
+        using var stage = HomeStage.WithTower(Players.At("StoryAt 12"));
+        var reloader = stage.Get<HomeReloader>();
+        stage.StepUntil(() => stage.Get<HomeWidgetIdleDaemon>().Away);
+        Assert.False(reloader.WillReload);
+
+        clock.Set("2025-07-01 10:00");
+        stage.Step(2);
+        Assert.True(reloader.WillReload);
+        stage.Pass(3);
+        Assert.Equal(Month.July, stage.Get<PremiumCatEventProvider>().ResolvedIn);
+    }
+
+    [Fact]
+    public void Countdowns_begin_anew_when_a_clock_that_ran_ahead_is_set_right()
+    {
+        using var clock = new FixedClock("2035-06-30 10:00");
+        using var stage = HomeStage.WithTower(Players.At("TutorialDone true"));
+        var reloader = stage.Get<HomeReloader>();
+        stage.Player.PencilState.ClearAndReschedule(Chrono.Now());
+        stage.Step(2);
+
+        clock.Set("2025-06-30 10:00");
+        stage.Step(2);
+        Assert.Equal(Chrono.Now() + GameConfig.Pencil_RefillTime, stage.Player.PencilState.NextFillTime);
+        Assert.True(reloader.WillReload);
     }
 }

@@ -3,7 +3,6 @@ using System.Text.Json;
 using Lanternloft.Accounts;
 using Lanternloft.Ads;
 using Lanternloft.Features;
-using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.Text;
@@ -33,20 +32,6 @@ public sealed class SettingsTests
         Assert.False(stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
         Assert.Equal(2, stage.Pages.Count);
         Assert.Contains("<h1>Community</h1>", File.ReadAllText(new Uri(stage.Pages[0]).LocalPath));
-    }
-
-    [Theory]
-    [InlineData(false, 3)]
-    [InlineData(true, 0)]
-    public void A_new_home_forgets_the_communitys_offer_and_all_else_only_with_another_save(bool isOther, int puzzles)
-    {
-        using var stage = new SettingsStage();
-        (stage.Get<HomeStore>().CommunityVisitRewardActive, stage.Get<HomeStore>().NonogramGameStartCount) = (true, 3);
-
-        stage.Scopes.OpenHome(isOther ? stage.Player.Clone() : stage.Player);
-
-        var store = stage.Get<HomeStore>();
-        Assert.Equal((false, puzzles), (store.CommunityVisitRewardActive, store.NonogramGameStartCount));
     }
 
     [Fact]

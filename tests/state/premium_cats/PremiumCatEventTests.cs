@@ -61,11 +61,14 @@ public sealed class PremiumCatEventTests
     }
 
     [Theory]
-    [InlineData(7, Kind.Gathering, Vampire)]
-    [InlineData(8, Kind.OnSale, Shark)]
-    public void A_gathering_takes_the_place_of_the_offer_for_eight_days(int days, Kind kind, CatType cat)
+    [InlineData(9, 7, Kind.Gathering, Vampire)]
+    [InlineData(9, 8, Kind.OnSale, Shark)]
+    [InlineData(10, 80, Kind.Gathering, Vampire)]
+    public void A_gathering_takes_the_place_of_the_offer_for_eight_days_or_until_its_key_is_taken(
+        int tokens, int days, Kind kind, CatType cat)
     {
         _player.PremiumCatGathering.Start(Vampire, GameDate.FromLocal(_june));
+        _player.PremiumCatGathering.TokenAmount = (CatGatheringToken)tokens;
         Assert.Equal((kind, cat), (At(_june.AddDays(days)).Offered.State, At(_june.AddDays(days)).Offered.ForceGetCat()));
     }
 

@@ -125,6 +125,9 @@ public sealed class SaveRepairTests
         _player.OrgelEvent.ClearFilbert(shown);
         _player.ChoreSchedule.Reset(Transact.NextChoreStartTime(shown));
         _player.Statistics.LastPlayDate = shown.ToGameDate();
+        OrgelDate box = OrgelDate.FromLocal(shown.ToLocal());
+        _player.OrgelEvent.Unlock(new(box.CalcMonth(), OrgelOrd._1), box, replaceCurrent: true);
+        _player.PremiumCatGathering.Start(CatType.Vampire, shown.ToGameDate());
 
         // Only the first time is there anything to save.
         Assert.Equal(daysAhead > 0, UserDataFixer.FixTimesAhead(_player, now));
@@ -134,6 +137,7 @@ public sealed class SaveRepairTests
         Assert.Equal((0, OrgelUtils.CalcNextFillTime(now)), (_player.OrgelEvent.Filbert.Value, _player.OrgelEvent.NextFillTime));
         Assert.Equal(Transact.NextChoreStartTime(now), _player.ChoreSchedule.StartTime);
         Assert.Equal(now.ToGameDate(), _player.Statistics.LastPlayDate);
+        Assert.Equal(now.ToGameDate().AddDays(8), _player.PremiumCatGathering.ExpireDateExc);
     }
 
     [Fact]

@@ -18,6 +18,8 @@ public sealed class HomeServices : IDisposable
         _dateChangeUpdateDaemon = di.Resolve<DateChangeUpdateDaemon>();
         _dateChangeUpdateDaemon.Begin();
         _saleLanding = di.Resolve<PremiumCatSaleLanding>();
+        di.Instantiate<PremiumCatMonthTurn>().RunAsync().Forget();
+        di.Instantiate<ClockSetBackDaemon>().RunAsync().Forget();
         RewardedAdsAutoLoader.LoopAsync(ads, userData, homeStore, scope.Token).Forget();
 
         AppEvents.Focus += OnFocus;

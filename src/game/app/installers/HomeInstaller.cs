@@ -31,7 +31,7 @@ public static class HomeInstaller
     // What needs no tower, so that a bare home has it too.
     static void Bind(InstallScheme scheme, DiContainer app, UserData player)
     {
-        SessionInstaller.Bind(scheme, app, player);
+        SessionInstaller.Bind(scheme, app);
         scheme.BindProvider(CreateInstantiator);
         CurrencyInstaller.Bind(scheme);
         AdInstaller.Bind(scheme);

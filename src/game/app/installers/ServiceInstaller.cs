@@ -17,7 +17,6 @@ static class ServiceInstaller
         scheme.Bind(new GamePref(env.Prefs));
         scheme.Bind(env.Boards);
         scheme.Bind(new AppManager());
-        scheme.Bind(new HomeStoreKeeper());
         scheme.Bind(new DisposeSink());
         scheme.Bind(new ScopeCancellation());
 

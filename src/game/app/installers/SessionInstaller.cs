@@ -8,13 +8,11 @@ namespace Lanternloft.App;
 /// <summary>The frame that every screen of a home stands in.</summary>
 static class SessionInstaller
 {
-    public static void Bind(InstallScheme scheme, DiContainer app, UserData player)
+    public static void Bind(InstallScheme scheme, DiContainer app)
     {
         app.Resolve<InputLock>().BindChildren(scheme);
         scheme.Bind(new InterruptionBarrier(app.Resolve<InterruptionBarrier>()));
-        HomeStore store = app.Resolve<HomeStoreKeeper>().For(player);
-        store.CommunityVisitRewardActive = false;
-        scheme.Bind(store);
+        scheme.Bind(new HomeStore());
         BindSessionFlags(scheme);
         BindSaveServices(scheme);
         BindPanelServices(scheme);

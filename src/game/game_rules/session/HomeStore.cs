@@ -3,7 +3,7 @@ namespace Lanternloft.GameRules;
 /// <summary>How much of an introduction in three parts has been shown.</summary>
 public enum IntroPart : byte { None, Intro01, Intro02, Intro03 }
 
-/// <summary>What the home remembers until the game is launched anew or another save is loaded. None of it is saved.</summary>
+/// <summary>What the home remembers until it is built anew. None of it is saved.</summary>
 public sealed class HomeStore
 {
     const float QuickPlaySeconds = 12;
@@ -17,7 +17,6 @@ public sealed class HomeStore
 
     public int NonogramGameStartCount { get; set; }
     public int NonogramQuickStrike { get; set; }
-    /// <summary>This alone is forgotten whenever a home is built.</summary>
     public bool CommunityVisitRewardActive { get; set; }
     public bool PremiumCatProductSeen { get; set; }
     public bool PremiumCatSaleWidgetTapped { get; set; }

@@ -157,6 +157,20 @@ public sealed class OrgelEventModel
     public bool IsCurrent(OrgelKey key) => Current?.Key == key;
     public OrgelDate? GetStartDate(OrgelKey key) => IsCurrent(key) ? Current?.StartDate : null;
 
+    /// <summary>
+    /// Mends a week that was begun by a clock which ran ahead. This month's music box begins today, and any other waits for its
+    /// month. Right is only a start tomorrow, or on the first of the next month.
+    /// </summary>
+    /// <returns>Whether there was such a week.</returns>
+    public bool FixStartAhead(OrgelDate today)
+    {
+        if (Current is not { Key: var key } || Current.StartDate <= today.AddDays(1)) return false;
+        if (Current.CalendarStartDate == today.CalendarDay.CalcFutureFirstDateOfMonth(today.CalcMonth().Next())) return false;
+
+        Current = key.Month == today.CalcMonth() ? new(key, today, Current.State) : null;
+        return true;
+    }
+
     /// <summary>Ends the current music box after its seventh day, or after the day on which it was finished.</summary>
     public OrgelCurrentModel? UpdateCurrent(OrgelDate date, OrgelFinish? finished)
     {

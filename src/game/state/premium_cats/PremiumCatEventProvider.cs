@@ -37,8 +37,12 @@ public sealed class PremiumCatEventProvider
     public Month ResolvedIn { get; }
 
     /// <summary>As the player may see it: nobody is offered before a certain cat lives in the tower.</summary>
-    public PremiumCatEventState Offered =>
-        _state.State == PremiumCatEventStateKind.OnSale && !_catRepo.ShowsPremiumCats() ? PremiumCatEventState.None() : _state;
+    public PremiumCatEventState Offered => _state.State switch
+    {
+        PremiumCatEventStateKind.OnSale when !_catRepo.ShowsPremiumCats() => PremiumCatEventState.None(),
+        PremiumCatEventStateKind.Gathering when _gathering.IsFull() => _state with { DeadlineExc = null },
+        _ => _state,
+    };
 
     public bool Any(out CatType cat) => Offered.Any(out cat);
 

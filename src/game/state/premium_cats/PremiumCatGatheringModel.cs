@@ -33,9 +33,20 @@ public sealed class PremiumCatGatheringModel(CatType cat, CatGatheringToken toke
     public bool IsFull() => TokenAmount.IsFull();
     public bool NotFull() => !IsFull();
     public bool IsProgressible() => Any() && NotFull();
-    public bool IsExpired(GameDate today) => today >= ExpireDateExc;
+
+    /// <summary>All ten tokens are never lost, however long the player leaves the key.</summary>
+    public bool IsExpired(GameDate today) => NotFull() && today >= ExpireDateExc;
 
     public void Start(CatType cat, GameDate startDate) => (Cat, TokenAmount, ExpireDateExc) = (cat, 0, startDate.AddDays(Days));
+
+    /// <summary>Mends a gathering that was begun by a clock which ran ahead.</summary>
+    /// <returns>Whether it was.</returns>
+    public bool FixEndAhead(GameDate today)
+    {
+        bool isAhead = Any() && ExpireDateExc > today.Tomorrow().AddDays(Days);
+        if (isAhead) ExpireDateExc = today.AddDays(Days);
+        return isAhead;
+    }
 
     public void AddToken()
     {

@@ -36,8 +36,8 @@ public static class UserDataFixer
     }
 
     /// <summary>
-    /// Runs whenever the home is built. A clock that ran ahead and was set right leaves refills and chores that would be due only
-    /// in hours or years, and no day would count until then. They begin anew now.
+    /// Runs whenever the home is built or the clock is set back. A clock that ran ahead leaves refills, chores and weeks that
+    /// would be due only in hours or years, and no day would count until then. They begin anew now.
     /// </summary>
     /// <returns>Whether there was such a time. Unless that is saved, the next start would begin anew again.</returns>
     public static bool FixTimesAhead(UserData userData, StandardTime now)
@@ -62,8 +62,10 @@ public static class UserDataFixer
             isFixed = true;
         }
 
-        // One day ahead is no fault: a journey west brings it back.
         GameDate today = now.ToGameDate();
+        isFixed |= orgel.FixStartAhead(OrgelDate.FromLocal(now.ToLocal())) | userData.PremiumCatGathering.FixEndAhead(today);
+
+        // One day ahead is no fault: a journey west brings it back.
         if (userData.Statistics.LastPlayDate <= today.Tomorrow()) return isFixed;
 
         userData.Statistics.LastPlayDate = today;

@@ -36,8 +36,8 @@ public sealed partial class GatheringPopup : Component
     {
         if (_di is null) return;
 
-        _productView.FillContent(
-            _di, _needs, _gathering.ExpireDateExc.StartOfDay(), TK(Lines.PremiumCat_OfferUI.TimeLimit_LastDay));
+        StandardTime? end = _gathering.IsFull() ? null : _gathering.ExpireDateExc.StartOfDay();
+        _productView.FillContent(_di, _needs, end, TK(Lines.PremiumCat_OfferUI.TimeLimit_LastDay));
         _descText.SetTextVar(_catType);
         _rewardBoxKey.SetDef(_needs.Catalog!.BoxKeyDef);
         ShowButton(_gathering.IsFull());
