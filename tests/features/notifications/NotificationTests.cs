@@ -1,3 +1,4 @@
+using System.Globalization;
 using Lanternloft.App;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -20,12 +21,17 @@ public sealed class NotificationPlanTests
     [InlineData("10-25 20:00", "10-25 23:45", "10-26 09:45")]
     public void Notices_keep_apart_and_out_of_the_night_also_when_summer_time_changes(string now, string wanted, string planned)
     {
-        using var clock = new FixedClock("2025-01-01 12:00", TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin"));
+        TimeZoneInfo zone = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
+        using var clock = new FixedClock($"2025-{now}", zone);
 
         IEnumerable<GameNotiEntry> entries =
-            wanted.Split(',').Select(time => new GameNotiEntry(At(time), GameNotiKind.GiftRestock));
+            wanted.Split(',').Select(time => new GameNotiEntry(OnTheWall(time), GameNotiKind.GiftRestock));
 
-        Assert.Equal(planned.Split(',').Select(At), GameNotiPlan.Spaced(entries, At(now)).Select(entry => entry.Time));
+        Assert.Equal(
+            planned.Split(',').Select(OnTheWall), GameNotiPlan.Spaced(entries, OnTheWall(now)).Select(entry => entry.Time));
+
+        StandardTime OnTheWall(string time) => StandardTime.FromUtc(
+            TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2025-{time}", CultureInfo.InvariantCulture), zone));
     }
 
     [Theory]

@@ -36,16 +36,20 @@ public static class GameNotiPlan
         }
     }
 
-    // The hours are added on the wall clock, or the night on which summer time ends would wake the player at eight.
+    // By the rules of the zone, since the game's own clock goes on as it began when summer time ends.
     static StandardTime ConvertToComfortableTime(StandardTime time)
     {
-        DateTime local = time.ToLocal();
-        return local.Hour switch
+        TimeZoneInfo zone = Chrono.Source.LocalTimeZone;
+        DateTime wall = TimeZoneInfo.ConvertTimeFromUtc(time.ToUtc(), zone);
+        int hoursToMorning = wall.Hour switch
         {
-            < FirstHour => StandardTime.FromLocal(local.AddHours(FirstHour - local.Hour)),
-            > LastHour => StandardTime.FromLocal(local.AddHours(24 + FirstHour - local.Hour)),
-            _ => time,
+            < FirstHour => FirstHour - wall.Hour,
+            > LastHour => 24 + FirstHour - wall.Hour,
+            _ => 0,
         };
+        return hoursToMorning == 0
+            ? time
+            : StandardTime.FromUtc(TimeZoneInfo.ConvertTimeToUtc(wall.AddHours(hoursToMorning), zone));
     }
 
     static void CapOrgelPerDay(List<GameNotiEntry> plan)
