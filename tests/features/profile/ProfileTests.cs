@@ -33,6 +33,13 @@ public sealed class ProfileTests
     public void Clears_are_counted_at_first_and_a_share_later(int cleared, string markup) =>
         Assert.Equal(markup, AscensionStatusCard.GradeMarkup(cleared));
 
+    [Theory]
+    [InlineData(21, 0)]
+    [InlineData(22, 1)]
+    [InlineData(106, 4)]
+    public void A_division_of_rosettes_has_its_own_instrument_until_these_run_out(int tier, int instrument) =>
+        Assert.Equal(instrument, AscensionRosetteCollectionPresenter.Instrument((AscensionTier)tier, instruments: 5));
+
     [Fact]
     public void The_rosettes_play_scales() => Assert.Equal(
         [0, 2, 4, 5, 7, 9, 11, -1, 1, 0],

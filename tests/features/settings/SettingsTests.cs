@@ -136,6 +136,9 @@ public sealed class SettingsTests
 
         CandyCheck.SetCachedState(CandyCheck.State.State4);
         stage.Open(Address.LocalizationPopup);
-        stage.Walk("see Scenes/6", "tap Cat/Prev", "gone Scenes/6", "tap Cat/Next", "expect CatName Toast");
+        stage.Walk("see Scenes/6");
+        Node scenes = stage.Get<PopupStack>().FindByName(nameof(LocalizationPopup))!.Node.FindDeep("Scenes")!;
+        Assert.Single(scenes.Select(button => button.SceneObject.Get<UIButtonGraphic>()!.ColorSet).Distinct());
+        stage.Walk("tap Cat/Prev", "gone Scenes/6", "tap Cat/Next", "expect CatName Toast");
     }
 }

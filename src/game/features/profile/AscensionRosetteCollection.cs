@@ -14,7 +14,7 @@ public sealed partial class AscensionRosetteCollectionPresenter : Component, ILi
     [TemplateField] AscensionStatusCard _statusCard = null!;
     [TemplateField] Clickable _cardPrev = null!, _cardCurrent = null!, _cardNext = null!, _cardOwned = null!;
 
-    /// <summary>The divisions take turns with these instruments.</summary>
+    /// <summary>The first divisions have an instrument each, and all others share the last.</summary>
     [TemplateField] SfxDef[] _divisionNotes = [];
 
     [Inject] UserData _userData;
@@ -27,6 +27,9 @@ public sealed partial class AscensionRosetteCollectionPresenter : Component, ILi
     public static int Semitone(AscensionTier tier) =>
         ((ReadOnlySpan<int>)[0, 2, 4, 5, 7, 9, 11])[AscensionTierArt.RibbonColor(tier)]
         + ((ReadOnlySpan<int>)[0, -1, 1])[AscensionTierArt.Medal(tier)];
+
+    public static int Instrument(AscensionTier tier, int instruments) =>
+        Math.Min(AscensionTierArt.Division(tier), instruments - 1);
 
     public void Present(AscensionRosetteCollectionCell cell, int index, bool isNew) =>
         cell.FillContent(TierAt(index), locked: TierAt(index) > _currentTier);
@@ -70,7 +73,7 @@ public sealed partial class AscensionRosetteCollectionPresenter : Component, ILi
     }
 
     void PlayNote(AscensionTier tier) => SfxPlayer.Play(
-        _divisionNotes[AscensionTierArt.Division(tier) % _divisionNotes.Length], pitchMul: MathF.Pow(2, Semitone(tier) / 12f));
+        _divisionNotes[Instrument(tier, _divisionNotes.Length)], pitchMul: MathF.Pow(2, Semitone(tier) / 12f));
 }
 
 public sealed class AscensionRosetteCollectionCell : Component, IListViewSelectableItem

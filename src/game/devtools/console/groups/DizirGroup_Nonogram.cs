@@ -109,6 +109,9 @@ public sealed class DizirGroup_Nonogram(
         userData.NonogramProgress[track] = to.FirstLevelIndex(track);
         return $"Level Theme Changed: {NameOf(from)} > {NameOf(to)}";
 
-        string NameOf(NonogramThemeIndex theme) => LangPack.Text(track.WithTheme(theme).Name());
+        // After its last picture the player stands beyond the last theme.
+        string NameOf(NonogramThemeIndex theme) => (int)theme < NonogramTrackMeta.ThemeCount(track)
+            ? LangPack.Text(track.WithTheme(theme).Name())
+            : "the end";
     }
 }

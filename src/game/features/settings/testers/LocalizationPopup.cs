@@ -21,7 +21,7 @@ public enum LocalizationPopup_EventCode : uint
 public sealed partial class LocalizationPopup : Component, IEventHandler<LocalizationPopup_EventCode>
 {
     readonly PrefS32 _selectedCatTypePref = new(Pref.Instance, "GxLlXjjA", defaultValue: 0);
-    readonly PrefS32 _lastSelectedScenarioPref = new(Pref.Instance, "JrSBCWdm", defaultValue: 0);
+    readonly PrefS32 _lastSelectedScenarioPref = new(Pref.Instance, "JrSBCWdm", defaultValue: -1);
 
     [TemplateField] LText _languageText = null!, _selectedCatNameText = null!;
 
