@@ -2,6 +2,7 @@ using Lanternloft.Accounts;
 using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.GameSetup;
 using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.Text;
@@ -31,6 +32,44 @@ public class AchievementTests
 
         foreach (CatType cat in CatUtils.RegularsOrdered.Skip(3).Take(4)) transactor.ExecuteCatMovein(cat);
         Assert.Equal([Cats], news);
+    }
+
+    [Theory]
+    [InlineData(AchievementConditionType.OrgelLevelComplete)]
+    [InlineData(AchievementConditionType.OrgelCount)]
+    [InlineData(AchievementConditionType.TreasurePieceCount)]
+    [InlineData(AchievementConditionType.TreasureCount)]
+    public void A_goal_is_met_by_the_last_thing_that_it_lacks(AchievementConditionType condition)
+    {
+        var treasure = new TreasureKey(CatType.Normal, default);
+        UserData player = Players.At("StoryAt 12");
+        OrgelDate today = OrgelDate.FromTime(Chrono.Now());
+        OrgelKey box = OrgelKey.First(today.CalcMonth());
+        OrgelState ornaments = player.OrgelEvent.Unlock(box, today, replaceCurrent: true);
+        OrgelWeek.Solve(ornaments, condition == AchievementConditionType.OrgelCount ? OrgelState.LevelCount : 1);
+        player.CatRepo[CatType.Normal].TreasureInven.Unlock();
+        player.TreasureProgressRepo.ForceSetProgress(CatType.Normal, 4);
+        using var stage = new HomeStage(player);
+        AchievementKey key = Tables.Achievement.Single(info => info.ConditionType == condition).Key;
+        Assert.False(stage.Get<FulfilledAchievementStorage>()[key]);
+
+        ITransactor transactor = stage.Get<ITransactor>();
+        switch (condition)
+        {
+            case AchievementConditionType.OrgelLevelComplete:
+                transactor.ExecuteOrgelLevelComplete(player.OrgelEvent, new(), box, (OrgelLevel)5, out _);
+                break;
+            case AchievementConditionType.OrgelCount:
+                transactor.ExecuteOrgelRewardClaim(box, OrgelPhase.Completed, gold: new(1), gem: null);
+                break;
+            case AchievementConditionType.TreasurePieceCount:
+                transactor.ExecuteTreasurePhotoAddPiece(treasure, price: default);
+                break;
+            default:
+                transactor.ExecuteTreasureClaim(treasure);
+                break;
+        }
+        Assert.True(stage.Get<FulfilledAchievementStorage>()[key]);
     }
 
     [Fact]

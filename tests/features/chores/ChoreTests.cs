@@ -66,7 +66,7 @@ public sealed class ChoreTests
         Texture picture = stage.Get<TowerActor>().SelectMany(box => box.Node).First(node => node.Name == "ChoreItem")
             .SceneObject.Get<SpriteRenderer>()!.Sprite!.Texture;
 
-        stage.Walk("+1 key Escape", "gone ChoreItem");
+        stage.Walk("+1 key Enter", "+1 see ChoreItem", "key Escape", "gone ChoreItem");
 
         Assert.False(stage.Finish(chore));
         Assert.Equal(type == ChoreType.CollectThings, picture.IsDestroyed);
