@@ -39,6 +39,38 @@ public sealed class TesterServerTests : IDisposable
         Assert.Equal(403, (await GetAsync(_device, _server.Settings.TesterServer + "e", id)).Status);
 
     [Fact]
+    public async Task One_sender_who_makes_devices_up_keeps_nobody_out_and_is_forgotten_at_once()
+    {
+        using var folder = new TempFolder();
+        using var database = new Database(folder["server.db"]);
+        await database.RunAsync(sql => sql.Define(TesterTables.Schema));
+        TesterDevice Made(string id, string sender) => new(id, [1], "Desk", "Mine", "1", sender);
+
+        await database.RunAsync(sql =>
+        {
+            sql.Enrol(Made("honest", "home"));
+            for (int i = 0; i < 2 * TesterTables.MostWaiting; i++) Assert.True(sql.Enrol(Made($"made{i}", "flood")));
+            return sql.Enrol(Made("late", "office"));
+        });
+
+        string[] waiting = [.. (await database.RunAsync(sql => sql.Testers(""))).Select(tester => tester.Id)];
+        Assert.Equal(TesterTables.MostWaiting, waiting.Length);
+        Assert.All(["honest", "late", "made399"], device => Assert.Contains(device, waiting));
+        Assert.Equal(waiting.Length, await database.RunAsync(TesterTables.ForgetWaiting));
+    }
+
+    [Fact]
+    public async Task A_devices_name_cannot_turn_the_owners_terminal_around()
+    {
+        await TestServer.SendPatiently(new($"{_server.Settings.TesterServer}e?i={_id}&m=A%E2%80%AEB&n=%1B%5B2J%F0%9F%90%88&v=1")
+        {
+            Headers = { [Protocol.SecretHeader] = _device.Secret.Take()! },
+        });
+
+        Assert.Contains("[2J🐈, AB, version 1", await _server.OwnerAsync("devices"));
+    }
+
+    [Fact]
     public async Task The_hub_speaks_only_with_approved_devices_and_takes_commands_only_from_the_owner()
     {
         string hub = _server.Settings.TestHub!;

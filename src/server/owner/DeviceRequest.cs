@@ -128,13 +128,12 @@ static class DeviceRequest
         output.WriteLine(result switch
         {
             JsonValue value => value.ToString() is [_, ..] text ? Clean(text) : "Done.",
-            _ => result?.ToJsonString(_readable),
+            _ => result is null ? null : Clean(result.ToJsonString(_readable)),
         });
         return true;
     }
 
-    // A device could steer the terminal. JSON escapes such characters by itself.
-    static string Clean(string text) => new([.. text.Where(c => c is '\n' or '\t' || !char.IsControl(c))]);
+    static string Clean(string text) => PlainText.Of(text, keeps: "\n\t");
 
     static bool Store(string file, byte[] content, TextWriter output)
     {

@@ -118,5 +118,5 @@ static class TraceText
 
     // Whatever a line says comes from a device, and could steer the terminal.
     static void WriteLine(string line, TextWriter output) =>
-        output.WriteLine(line.Select(c => char.IsControl(c) ? ' ' : c).ToArray());
+        output.WriteLine(PlainText.Of(line.Replace('\n', ' ').Replace('\t', ' ')));
 }

@@ -20,6 +20,7 @@ sealed class Database : IDisposable
     {
         // It holds the players' saves, which are no business of the machine's other users.
         PrivateFile.CreateFolder(Path.GetDirectoryName(Path.GetFullPath(path))!);
+        PrivateFile.Guard(path, companions: [path + "-wal", path + "-shm"]);
 
         try
         {
