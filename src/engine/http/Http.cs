@@ -129,7 +129,7 @@ public static class Http
         bool isReceiving = false;
         try
         {
-            Directory.CreateDirectory(Path.GetDirectoryName(Path.GetFullPath(path))!);
+            Folders.Make(Path.GetDirectoryName(Path.GetFullPath(path))!);
             FileMode mode = appends ? FileMode.Append : FileMode.Create;
             using var file = new FileStream(path, mode, FileAccess.Write, FileShare.Read, bufferSize: 0);
             byte[] chunk = new byte[ChunkBytes];

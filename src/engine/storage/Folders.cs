@@ -3,7 +3,7 @@ namespace Lanternloft.Engine;
 /// <summary>Where the game reads and writes its files.</summary>
 public static class Folders
 {
-    const string BakedFolder = "baked";
+    const string BakedFolder = "baked", LockFile = "instance.lock";
 
     static Claim? _claim;
 
@@ -55,6 +55,17 @@ public static class Folders
         return _claim;
     }
 
+    /// <summary>
+    /// Makes a folder that is missing. If somebody has deleted the data folder meanwhile, it comes back as private as it was,
+    /// and locked again.
+    /// </summary>
+    /// <exception cref="IOException">It cannot be made, or another instance of the game has taken the data folder.</exception>
+    public static void Make(string folder)
+    {
+        _claim?.Renew();
+        Directory.CreateDirectory(folder);
+    }
+
     /// <summary>Also one that does not exist yet.</summary>
     public static string OfSystem(Environment.SpecialFolder folder) =>
         Environment.GetFolderPath(folder, Environment.SpecialFolderOption.DoNotVerify);
@@ -64,13 +75,16 @@ public static class Folders
     {
         try
         {
-            return new FileStream(Path.Combine(data, "instance.lock"), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+            return OpenLock(data);
         }
         catch (IOException error) when (IsHeldByAnother(error))
         {
             throw new HostException($"The game is already running with the data folder '{data}'; close it first.", error);
         }
     }
+
+    static FileStream OpenLock(string data) =>
+        new(Path.Combine(data, LockFile), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
 
     internal static bool IsHeldByAnother(IOException error) =>
         error.HResult == (OperatingSystem.IsWindows() ? unchecked((int)0x80070020) : OperatingSystem.IsLinux() ? 11 : 35);
@@ -93,8 +107,25 @@ public static class Folders
 
     sealed class Claim(string data, string cache, FileStream instanceLock) : IDisposable
     {
+        readonly Lock _renewal = new();
+
         public string Data => data;
         public string Cache => cache;
+
+        public void Renew()
+        {
+            if (File.Exists(instanceLock.Name)) return;
+
+            lock (_renewal)
+            {
+                if (File.Exists(instanceLock.Name)) return;
+
+                CreatePrivate(data);
+                FileStream renewed = OpenLock(data);
+                instanceLock.Dispose();
+                instanceLock = renewed;
+            }
+        }
 
         public void Dispose()
         {

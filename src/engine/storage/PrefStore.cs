@@ -50,7 +50,7 @@ public static class PrefStore
             byte[] json;
             lock (_lock)
             {
-                if (!_hasChanged || FilePath is null) return true;
+                if (FilePath is null || !(_hasChanged || IsGone(FilePath))) return true;
                 (path, json, _hasChanged, _hasNews) = (FilePath, ToJson(), false, false);
             }
 
@@ -103,6 +103,9 @@ public static class PrefStore
         Save();
         lock (_lock) StartEmpty(null);
     }
+
+    // Somebody may have deleted the data folder during play.
+    static bool IsGone(string path) => _values.Count > 0 && !File.Exists(path);
 
     static void StartEmpty(string? path)
     {

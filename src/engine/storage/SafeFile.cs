@@ -31,7 +31,7 @@ public static partial class SafeFile
         var options = new FileStreamOptions { Mode = FileMode.Create, Access = FileAccess.Write, BufferSize = 0 };
         if (ownerOnly && !OperatingSystem.IsWindows()) options.UnixCreateMode = UnixFileMode.UserRead | UnixFileMode.UserWrite;
 
-        Directory.CreateDirectory(FolderOf(temporaryPath));
+        Folders.Make(FolderOf(temporaryPath));
         using var stream = new FileStream(temporaryPath, options);
         try
         {

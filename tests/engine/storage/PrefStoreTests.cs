@@ -65,5 +65,24 @@ public sealed class PrefStoreTests : IDisposable
         Assert.Contains("volume", File.ReadAllText(PrefStore.FilePath!));
     }
 
+    [Fact]
+    public void A_data_folder_that_is_deleted_during_play_comes_back_private_locked_and_whole()
+    {
+        if (OperatingSystem.IsWindows()) return;   // it deletes no folder that is in use
+
+        string data = _folder["data"];
+        using var folders = Folders.Open(data);
+        PrefStore.Set("volume", 3);
+        PrefStore.Save();
+
+        Directory.Delete(data, recursive: true);
+        SafeFile.Write(Path.Combine(data, "boards", "N0001"), [1]);
+        PrefStore.Save();
+
+        Assert.Equal(UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute, File.GetUnixFileMode(data));
+        Assert.Throws<IOException>(() => File.Open(Path.Combine(data, "instance.lock"), FileMode.Open));
+        Assert.Contains("volume", File.ReadAllText(PrefStore.FilePath!));
+    }
+
     public void Dispose() => _folder.Dispose();
 }

@@ -33,7 +33,7 @@ public sealed class TraceQueue
     /// <summary>Stores the file under a name that tells what it covers, in milliseconds since 1970.</summary>
     public void Add(long from, long to, string boot, int seq, ReadOnlySpan<byte> content)
     {
-        Directory.CreateDirectory(_folder);   // somebody may have cleared the cache
+        Folders.Make(_folder);   // somebody may have cleared the cache
         string path = Path.Combine(_folder, Segment.Name(from, to, boot, seq, _extension)), unfinished = path + ".tmp";
         using (FileStream file = File.Create(unfinished)) file.Write(content);
         File.Move(unfinished, path, overwrite: true);
