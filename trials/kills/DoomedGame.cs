@@ -42,7 +42,7 @@ sealed class DoomedGame
     public static string[] BoardsIn(string folder)
     {
         string root = GameSnapshotPath.GetRoot(DataIn(folder));
-        return Directory.Exists(root) ? Directory.GetFiles(root, "*" + GameSnapshotPath.Extension) : [];
+        return Directory.Exists(root) ? Directory.GetFiles(root, "*" + GameSnapshotPath.Extension, SearchOption.AllDirectories) : [];
     }
 
     /// <param name="life">Folder, seed, number of the life, perhaps <see cref="Spared"/>, and options for the program.</param>

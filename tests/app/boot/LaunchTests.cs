@@ -173,6 +173,30 @@ public sealed class LaunchTests : IDialogs, IDisposable
     public void Haptics_stay_off_for_who_has_played_without_them(uint last, bool hasChosen, bool hasSave, bool isOff) =>
         Assert.Equal(isOff, AppMigration.AndroidHapticsOff(new(last), hasChosen, hasSave));
 
+    [Fact]
+    public void Boards_from_before_go_to_the_player_who_has_them_and_an_incognito_copy_of_that_player_has_its_own()
+    {
+        Boot();
+        byte[] save = Player.Flat();
+        SafeFile.Write(Path.Combine(GameSnapshotPath.GetRoot(), "N0001.snap"), [1]);
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+        string board = Path.Combine(GameSnapshotPath.GetRoot(), Player.PlayId.Str(), "N0001.snap");
+        Assert.True(File.Exists(board));
+
+        CandyCheck.SetCachedState(CandyCheck.State.State4);
+        Incognito.Enter().Save.Write(save);
+        _stage.Finish(Launch.RelaunchAsync(null, LaunchRoute.Home));
+        var lv = new NonogramGradedLv(NonogramTrack.Normal, AscensionGrade.None, (NonogramLevelIndex)1);
+        var boards = _scopes.Home.Resolve<NonogramSnapshotStore>();
+        Assert.False(boards.Exists(lv));
+        boards.Save(lv, new(boards.GetLevelData(lv, preferEasy: false)));
+        Assert.True(boards.Exists(lv));
+
+        Incognito.Exit();
+        Assert.Equal([1], File.ReadAllBytes(board));
+        Assert.Empty(Directory.GetDirectories(Folders.Data, "Incognito*"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

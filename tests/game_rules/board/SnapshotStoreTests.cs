@@ -68,6 +68,27 @@ public sealed class SnapshotStoreTests : IDisposable
         Assert.False(File.Exists(BoardFile));
     }
 
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_board_that_was_won_is_only_a_receipt_until_the_win_is_on_disk(bool isReplayed)
+    {
+        var boards = new GameSnapshotIO.Disk(_folder["boards"]);
+        var store = new NonogramSnapshotStore(boards);
+        store.Save(_lv, _begun);
+
+        store.KeepAsReceipt(_lv);
+        Assert.False(store.Exists(_lv) || new NonogramSnapshotStore(boards).Exists(_lv));
+        Assert.True(Load(store).IsPristine(_level));
+        var replay = new GameSnapshot(Boards.Cells("O".PadRight(100, '_')), 3, null, default);
+        if (isReplayed) store.Save(_lv, replay);
+        Assert.Equal(_begun.Bytes, Load(Open()).Bytes);   // as a game that was killed finds it
+
+        store.DropReceipt(_lv);
+        Assert.Equal(isReplayed, File.Exists(BoardFile));
+        if (isReplayed) Assert.Equal(replay.Bytes, Load(Open()).Bytes);
+    }
+
     [Fact]
     public void No_file_of_any_length_or_content_fills_a_wrong_cell()
     {

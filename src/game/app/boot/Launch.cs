@@ -178,21 +178,25 @@ public static class Launch
         return ProjectContext.Initialize(scheme).Container!;
     }
 
+    static void SortBoards(LaunchEnv env, PlayId player, bool isNew)
+    {
+        // A board is a receipt, and nobody has paid for those that lie about without a save.
+        if (isNew) GameSnapshotIO.Disk.DeleteAllIn(env.BoardsFolder);
+        // They used to lie beside each other, whoever played.
+        else new GameSnapshotIO.Disk(Path.Combine(env.BoardsFolder, player.Str())).MigrateFrom(env.BoardsFolder);
+    }
+
     static UserData LoadPlayer(DiContainer di)
     {
         UserData player = di.Resolve<CloudSync>().Local;
         di.Resolve<LastSave>();
         if (di.Resolve<ISaveSlot>() is not FileSaveSlot slot) return player;
-        if (slot.OnDisk)
-        {
-            new IAPHistoryFile(new UserLocalStorage(player.PlayId)).Settle(slot);
-            return player;
-        }
 
-        // A board is a receipt, and nobody has paid for those that lie about without a save. But an incognito
-        // identity begins beside the real player, whose they are, and a stand-in may still make way for theirs.
-        if (!slot.StandIn && !di.Resolve<IdentityStore>().IsIncognito) di.Resolve<IGameSnapshotIO>().DeleteAll();
-        di.Resolve<SaveFlag>().Urge();
+        // A stand-in may still make way for the player whose boards these are.
+        var env = di.Resolve<LaunchEnv>();
+        if (!slot.StandIn) SortBoards(env, player.PlayId, isNew: !slot.OnDisk);
+        if (slot.OnDisk) new IAPHistoryFile(new UserLocalStorage(player.PlayId, env.Identity.FilesFolder)).Settle(slot);
+        else di.Resolve<SaveFlag>().Urge();
         return player;
     }
 }

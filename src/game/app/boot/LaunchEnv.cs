@@ -9,6 +9,8 @@ namespace Lanternloft.App;
 /// <summary>What a boot starts from: the device as it is, or a throw-away one that a test or a tool has prepared.</summary>
 public sealed class LaunchEnv(IPref prefs, IdentityStore identity, bool transient)
 {
+    readonly Dictionary<PlayId, IGameSnapshotIO> _boards = [];
+
     public IPref Prefs => prefs;
 
     public IdentityStore Identity => identity;
@@ -16,8 +18,8 @@ public sealed class LaunchEnv(IPref prefs, IdentityStore identity, bool transien
     /// <summary>Nothing lasting is written, no telemetry leaves, and the title waits for no tap.</summary>
     public bool Transient => transient;
 
-    /// <summary>The boards in progress. Like the save, those in memory last from one relaunch to the next.</summary>
-    public IGameSnapshotIO Boards => field ??= transient ? new GameSnapshotIO.Transient() : new GameSnapshotIO.Disk();
+    /// <summary>Where each player has a folder of boards in progress.</summary>
+    public string BoardsFolder => GameSnapshotPath.GetRoot(identity.FilesFolder);
 
     /// <summary>Its homes have all services that need no tower, and nothing else. They are quick, and never saved.</summary>
     public bool IsBare { get; set; }
@@ -40,6 +42,15 @@ public sealed class LaunchEnv(IPref prefs, IdentityStore identity, bool transien
 
     /// <summary>Plays fake ads in place of the house's.</summary>
     public FakeAdConfig? FakeAds { get; set; }
+
+    /// <summary>A player's boards in progress. Like the save, those in memory last from one relaunch to the next.</summary>
+    public IGameSnapshotIO BoardsOf(PlayId player)
+    {
+        if (_boards.TryGetValue(player, out IGameSnapshotIO? known)) return known;
+        return _boards[player] = transient
+            ? new GameSnapshotIO.Transient()
+            : new GameSnapshotIO.Disk(Path.Combine(BoardsFolder, player.Str()));
+    }
 
     /// <summary>Whether a boot has put the player into the slot. The next one goes on from what was saved there.</summary>
     internal bool IsSeeded { get; set; }

@@ -125,6 +125,7 @@ public sealed class HomeKeeper(DiContainer app, LaunchEnv env, GamePref gamePref
 
     void Reconcile(UserState user)
     {
+        user.FilesFolder = env.Identity.FilesFolder;
         UserDataFixer.FixPremiumCatEvent(user.Data);
         bool hadTimesAhead = UserDataFixer.FixTimesAhead(user.Data, Chrono.Now());
         user.Data.PremiumCatGathering.TryGetWithInvalidate(GameDate.Today(), out _);

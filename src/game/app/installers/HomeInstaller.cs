@@ -38,7 +38,7 @@ public static class HomeInstaller
         PencilInstaller.Bind(scheme);
         GiftInstaller.Bind(scheme);
         SkinInstaller.Bind(scheme);
-        NonogramInstaller.Bind(scheme);
+        NonogramInstaller.Bind(scheme, app.Resolve<LaunchEnv>().BoardsOf(player.PlayId));
         WorldInstaller.BindHomeServices(scheme);
         ScenarioPlayerInstaller.InstallBindings(scheme, registerCameraCommand: true);
         ProgressInstaller.Bind(scheme);

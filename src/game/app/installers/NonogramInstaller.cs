@@ -7,8 +7,9 @@ namespace Lanternloft.App;
 /// <summary>A puzzle, from its toll to its result.</summary>
 static class NonogramInstaller
 {
-    public static void Bind(InstallScheme scheme)
+    public static void Bind(InstallScheme scheme, IGameSnapshotIO boards)
     {
+        scheme.Bind(boards);
         scheme.Bind<NonogramSnapshotStore>();
         scheme.Bind<NonogramResultPanelPool>();
         scheme.Bind<NonogramResultFx>();

@@ -15,7 +15,6 @@ static class ServiceInstaller
         scheme.Bind(env);
         scheme.Bind(env.Prefs);
         scheme.Bind(new GamePref(env.Prefs));
-        scheme.Bind(env.Boards);
         scheme.Bind(new AppManager());
         scheme.Bind(new DisposeSink());
         scheme.Bind(new ScopeCancellation());

@@ -29,7 +29,8 @@ public sealed class NonogramPlayRecord(
         ctx.Servant.TransactWin(ctx.Lv, ctx.ModeModel, playTime);
         // The board is the receipt of the toll, so it must outlast a win that is not yet on disk.
         NonogramGradedLv lv = ctx.Lv;
-        saveFlag.AfterSave(() => snapshots.Delete(lv));
+        snapshots.KeepAsReceipt(lv);
+        saveFlag.AfterSave(() => snapshots.DropReceipt(lv));
         saveFlag.Urge();
 
         byte? stars = (ctx.ModeModel as NonogramModeModel_Standard)?.StarCount;

@@ -9,7 +9,7 @@ public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secr
 {
     const string SaveFile = "UserData.bin", IncognitoSuffix = "i";
 
-    public MidStore Mids { get; } = new(prefs.Str("muNQfmT5"));
+    public MidStore Mids { get; } = new(prefs.Str("muNQfmT5"), secret.PathBeside(".account"));
 
     public SocialLinkRecord Link { get; } = new(prefs.Str("GyEu5T"));
 
@@ -25,6 +25,9 @@ public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secr
 
     public bool IsIncognito { get; private init; }
 
+    /// <summary>Where this player's boards and marks lie. A copy of a save has the same id, and must not share them.</summary>
+    public string? FilesFolder { get; private init; }
+
     /// <summary>They stand in for the system's own questions.</summary>
     public FakeAsks? Asks { get; init; }
 
@@ -37,6 +40,7 @@ public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secr
         return new(prefs, slot, DeviceSecret.InDataFolder(IncognitoSuffix), fakeSocialId)
         {
             IsIncognito = true,
+            FilesFolder = Path.Combine(Folders.Data, $"Incognito.{fakeSocialId}"),
             Asks = new FakeAsks(prefs),
         };
     }
@@ -55,6 +59,7 @@ public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secr
         Secret.Delete();
         Save.Delete();
         Asks?.Delete();
+        if (IsIncognito && Directory.Exists(FilesFolder)) SafeIO.Attempt(() => Directory.Delete(FilesFolder, recursive: true));
     }
 
     static FileSaveSlot FileSlot(string name) => FileSaveSlot.At(Path.Combine(Folders.Data, name));

@@ -19,7 +19,10 @@ public sealed class UserState
     /// <summary>Whether settings of an older version were moved into the data, which then needs saving.</summary>
     public bool PrefsMoved { get; }
 
-    public UserLocalStorage Storage => field ??= new(Data.PlayId);
+    /// <summary>Where the files of this player's device lie; the game's data folder unless given.</summary>
+    public string? FilesFolder { get; set; }
+
+    public UserLocalStorage Storage => field ??= new(Data.PlayId, FilesFolder);
     public CatNewMarks CatNewMarks => field ??= new(Storage);
     public InteriorNewMarks InteriorNewMarks => field ??= new(Storage);
 }

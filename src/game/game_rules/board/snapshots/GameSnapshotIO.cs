@@ -8,13 +8,14 @@ public static class GameSnapshotIO
     /// <summary>Fetches the boards of a version so old that it did not record its number.</summary>
     public static void MigrateFromLegacyRoot(FullVersion lastVersion)
     {
-        if (lastVersion == FullVersion.None) new Disk().MigrateFrom(GameSnapshotPath.GetLegacyRoot());
+        if (lastVersion == FullVersion.None)
+            new Disk(GameSnapshotPath.GetRoot()).MigrateFrom(GameSnapshotPath.GetLegacyRoot());
     }
 
     /// <summary>One file a board.</summary>
     public sealed class Disk(string root) : IGameSnapshotIO
     {
-        public Disk() : this(GameSnapshotPath.GetRoot()) { }
+        public ISet<NonogramGradedLv> Receipts { get; } = new HashSet<NonogramGradedLv>();
 
         public bool Exists(NonogramGradedLv lv) => File.Exists(GameSnapshotPath.Get(root, lv));
 
@@ -47,9 +48,12 @@ public static class GameSnapshotIO
             if (Exists(lv)) Delete(GameSnapshotPath.Get(root, lv));
         }
 
-        public void DeleteAll()
+        public void DeleteAll() => DeleteAllIn(root);
+
+        /// <summary>Also those in the folders below.</summary>
+        public static void DeleteAllIn(string folder)
         {
-            foreach (string path in BoardsIn(root)) Delete(path);
+            foreach (string path in BoardsIn(folder, SearchOption.AllDirectories)) Delete(path);
         }
 
         /// <summary>Moves the boards of another folder here. Where both have one of a level, ours is the newer.</summary>
@@ -60,7 +64,7 @@ public static class GameSnapshotIO
                 string path = Path.Combine(root, Path.GetFileName(old));
                 Attempt($"The board {old} could not be moved", () =>
                 {
-                    Directory.CreateDirectory(root);
+                    Folders.Make(root);
                     if (File.Exists(path)) File.Delete(old);
                     else File.Move(old, path);
                 });
@@ -69,11 +73,11 @@ public static class GameSnapshotIO
 
         static void Delete(string path) => Attempt($"The board {path} could not be deleted", () => File.Delete(path));
 
-        static string[] BoardsIn(string folder)
+        static string[] BoardsIn(string folder, SearchOption depth = SearchOption.TopDirectoryOnly)
         {
             string[] files = [];
             if (Directory.Exists(folder))
-                Attempt($"The boards in {folder} could not be listed", () => files = Directory.GetFiles(folder));
+                Attempt($"The boards in {folder} could not be listed", () => files = Directory.GetFiles(folder, "*", depth));
             return Array.FindAll(files, path => path.EndsWith(GameSnapshotPath.Extension, StringComparison.Ordinal));
         }
 
@@ -95,6 +99,8 @@ public static class GameSnapshotIO
     public sealed class Transient : IGameSnapshotIO
     {
         readonly Dictionary<NonogramGradedLv, GameSnapshot> _files = [];
+
+        public ISet<NonogramGradedLv> Receipts { get; } = new HashSet<NonogramGradedLv>();
 
         public bool Exists(NonogramGradedLv lv) => _files.ContainsKey(lv);
 

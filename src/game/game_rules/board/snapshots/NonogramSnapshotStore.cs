@@ -16,7 +16,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         return data;
     }
 
-    public bool Exists(NonogramGradedLv lv) => _snapshots.ContainsKey(lv) || io.Exists(lv);
+    public bool Exists(NonogramGradedLv lv) => _snapshots.ContainsKey(lv) || (!io.Receipts.Contains(lv) && io.Exists(lv));
 
     /// <summary>The board in progress, or a fresh one, which does not count as begun until it is saved.</summary>
     public GameSnapshot LoadOrCreateSnapshotInMemory(NonogramGradedLv lv, LevelData levelData)
@@ -24,7 +24,8 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         // A level and its easy twin share their place, so what is remembered may be the board of the other.
         if (_snapshots.TryGetValue(lv, out var known)) return known.Snapshot.IsValid(levelData) ? known.Snapshot : new(levelData);
 
-        if (!io.TryLoad(lv, out GameSnapshot loaded) || !loaded.IsValid(levelData)) return new(levelData);
+        if (io.Receipts.Contains(lv) || !io.TryLoad(lv, out GameSnapshot loaded) || !loaded.IsValid(levelData))
+            return new(levelData);
 
         _snapshots[lv] = (loaded, IsStored: true);
         return loaded;
@@ -36,7 +37,25 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         if (snapshot.IsForfeit)
             Forget(lv);
         else if (!(_snapshots.TryGetValue(lv, out var known) && known.IsStored && known.Snapshot.ContentEquals(snapshot)))
-            _snapshots[lv] = (snapshot, IsStored: io.Save(lv, snapshot));
+            _snapshots[lv] = (snapshot, IsStored: !io.Receipts.Contains(lv) && io.Save(lv, snapshot));
+    }
+
+    /// <summary>
+    /// The board has been won, so the next play begins with a blank one. Its file stays until <see cref="DropReceipt"/>: if the
+    /// game ends before the win is on disk, the solved board wins again.
+    /// </summary>
+    public void KeepAsReceipt(NonogramGradedLv lv)
+    {
+        io.Receipts.Add(lv);
+        _snapshots.Remove(lv);
+    }
+
+    public void DropReceipt(NonogramGradedLv lv)
+    {
+        if (!io.Receipts.Remove(lv)) return;
+
+        if (_snapshots.TryGetValue(lv, out var replay)) Save(lv, replay.Snapshot);
+        else Delete(lv);
     }
 
     public void Delete(NonogramGradedLv lv)
@@ -50,12 +69,13 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
     {
         _levelData.Clear();
         _snapshots.Clear();
+        io.Receipts.Clear();
         io.DeleteAll();
     }
 
     void Forget(NonogramGradedLv lv)
     {
         _snapshots.Remove(lv);
-        io.Delete(lv);
+        if (!io.Receipts.Contains(lv)) io.Delete(lv);
     }
 }
