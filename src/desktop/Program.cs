@@ -1,3 +1,4 @@
+using Lanternloft.App;
 using Lanternloft.Devtools;
 using Lanternloft.Foundation;
 using Lanternloft.Services;
@@ -25,12 +26,17 @@ static class Program
             Console.WriteLine(CommandLine.Help);
             return 0;
         }
-        catch (Exception error) when (error is UsageException or HostException)
+        catch (UsageException misuse)
         {
-            EngineLog.Print(error.Message);
+            EngineLog.Print(misuse.Message);
+            return Misused;
+        }
+        catch (Exception failure)
+        {
+            EngineLog.Print(failure is HostException ? failure.Message : $"{failure}");
             // Who started the game from an icon sees no terminal.
-            if (error is HostException) DialogsFor(line!).Ask(error.Message, "Quit");
-            return error is UsageException ? Misused : Failed;
+            DialogsFor(line!).Ask(GameBoot.ExplanationOf(failure), "Quit");
+            return Failed;
         }
     }
 
@@ -67,7 +73,7 @@ static class Program
         FALoggingQueue.Drain(atMost: TimeSpan.FromSeconds(1));
 
         if (command.Exception?.InnerException is UsageException misuse) throw misuse;
-        if (command.Exception?.InnerException is { } failure) options.Dialogs.Ask(failure.Message, "Quit");
+        if (command.Exception?.InnerException is { } failure) options.Dialogs.Ask(GameBoot.ExplanationOf(failure), "Quit");
         if (command.IsFaulted || (line.IsUnattended && hasLoggedError)) return false;
 
         return walk?.RestartAt is not { } time || new Restart((line.Restart?.Count ?? 0) + 1, time, folders.Data).Run();

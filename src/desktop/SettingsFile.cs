@@ -7,7 +7,8 @@ static class SettingsFile
     static readonly string _shipped = Path.Combine(AppContext.BaseDirectory, "settings.json");
 
     /// <param name="chosen">Without one, the file beside the program is read, if it is there.</param>
-    /// <exception cref="UsageException">The file cannot be read or holds a mistake.</exception>
+    /// <exception cref="UsageException">The chosen file cannot be read or holds a mistake.</exception>
+    /// <exception cref="HostException">The game's own is damaged.</exception>
     public static ServiceSettings Read(string? chosen)
     {
         if (chosen is null && !File.Exists(_shipped)) return new();
@@ -19,7 +20,11 @@ static class SettingsFile
         }
         catch (Exception error) when (error is FormatException || SafeFile.IsFileError(error))
         {
-            throw new UsageException($"The settings in '{path}' cannot be used. {error.Message}");
+            string complaint = $"The settings in '{path}' cannot be used. {error.Message}";
+            if (chosen is not null) throw new UsageException(complaint);
+
+            EngineLog.Print(complaint);
+            throw new HostException($"'{path}' is damaged. Installing Lantern Loft again will help, and your tower is safe.", error);
         }
     }
 }

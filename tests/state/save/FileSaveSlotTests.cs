@@ -243,6 +243,36 @@ public sealed class FileSaveSlotTests : IDisposable
         AssertFiles(Save);
     }
 
+    [Theory]
+    [InlineData(Save)]
+    [InlineData(Backup)]
+    public void A_file_that_cannot_be_opened_is_no_verdict_on_the_save(string closed)
+    {
+        Put(Save, closed == Save ? Player(gold: 5) : _garbage);
+        Put(Backup, Player(gold: 4));
+
+        using (File.Open(_folder[closed], FileMode.Open, FileAccess.ReadWrite, FileShare.None))
+            Assert.Contains("just now", Assert.Throws<HostException>(() => Start().LoadOrNewb(_events.Add)).Message);
+
+        Assert.Equal(closed == Save ? 5 : 4, GoldOf(Start().LoadOrNewb(_events.Add)));
+        Assert.Empty(_events);
+    }
+
+    [Theory]
+    [InlineData(false, SaveFault.Damaged, 700)]
+    [InlineData(true, SaveFault.FromNewerBuild, 0)]   // it comes back with that build
+    public void An_older_save_that_was_set_aside_comes_back_only_if_the_latest_is_lost(
+        bool isNewer, SaveFault fault, int loaded)
+    {
+        Put(Save + ".unreadable-20230101T000000Z", Player(gold: 700));
+        Put(Save, isNewer ? [.. Player(gold: 900)[..^1], UserData.CurrentSchemaVersion + 1] : _garbage);
+        FileSaveSlot slot = Start();
+        slot.LoadOrNewb();
+        Write(slot, gold: 0);
+
+        Assert.Equal((fault, loaded), (slot.Fault, GoldOf(Start().Read())));
+    }
+
     [Fact]
     public void A_write_does_not_go_over_a_backup_that_is_the_only_copy()
     {

@@ -6,6 +6,14 @@ public static class GameBoot
     // Not from the text pack, and not in a popup: those may be what has failed.
     const string Apology = "Lantern Loft could not start. If this keeps happening, installing it again may help.";
 
+    /// <summary>What a player is told of a start that has failed. The log has the rest.</summary>
+    public static string ExplanationOf(Exception failure)
+    {
+        for (Exception? error = failure; error is not null; error = error.InnerException)
+            if (error is HostException) return error.Message;
+        return Apology;
+    }
+
     /// <inheritdoc cref="Launch.BootAsync"/>
     public static Task StartAsync(LaunchEnv? env, LaunchRoute route) => WatchAsync(Launch.BootAsync(env, route), env, route);
 
@@ -25,7 +33,7 @@ public static class GameBoot
         catch (Exception error) when (error is not OperationCanceledException)
         {
             L.E(error);
-            if (EngineHost.Options.Dialogs.Ask($"{Apology}\n\n{error.Message}", "Try again", "Quit") == 0)
+            if (EngineHost.Options.Dialogs.Ask(ExplanationOf(error), "Try again", "Quit") == 0)
                 await RelaunchAsync(env, route);
             else
                 EngineHost.Quit();

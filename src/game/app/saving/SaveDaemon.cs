@@ -12,11 +12,14 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
     // After the first, second, ... write in a row that did not land.
     static readonly float[] _retrySeconds = [0, 0.5f, 1, 2, 5, 10];
 
+    // So many failures in a row take a few seconds, and are no hiccup any more.
+    const int FailuresUntilTold = 5, TellAgainSeconds = 600;
+
     readonly UserData _userData = cloudSync.Local;
     int _token = saveFlag.IssueNewToken();
     int _failures;
     double _retryAt;
-    bool _diskFullAsked;
+    bool _isTelling;
     bool _owesUpload;   // the last save came too soon after an upload, and no other may follow
 
     public bool Saving { get; private set; }
@@ -49,7 +52,6 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
             LocalSaveTap.Written?.Invoke(data, timestamp, _userData.PlayId);
             if (!IsTokenValid) return Task.FromResult(false);
 
-            if (outcome == SaveWrite.DiskFull) NoticeDiskFullAsync().Forget();
             RemoteSaveSlot? remote = cloudSync.GetWritableRemoteSlot();
             _owesUpload = remote?.ReadyToSave(timestamp) == false;
             return remote is null || _owesUpload ? Task.FromResult(false) : remote.SaveAsync(data, timestamp);
@@ -105,14 +107,27 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
         saveFlag.SetDirty();
         Trace.Event(TraceEvent.SaveUnlanded, outcome);
         _retryAt = Clocks.RealNow + _retrySeconds[Math.Min(_failures++, _retrySeconds.Length - 1)];
+        bool isFull = outcome == SaveWrite.DiskFull;
+        if (IsTokenValid && (isFull || _failures >= FailuresUntilTold)) TellAsync(isFull).Forget();
     }
 
-    async Task NoticeDiskFullAsync()
+    async Task TellAsync(bool isFull)
     {
-        if (saveFlag.IsDiskFullTold || !_diskFullAsked.ToTrue()) return;
+        if (_isTelling || Clocks.RealNow < saveFlag.TellAgainAt) return;
 
-        FA.Log("Save_DiskFull");
-        if (await governorDelegate.NoticeDiskFullAsync()) saveFlag.SetDiskFullTold();
+        _isTelling = true;
+        try
+        {
+            FA.Log(isFull ? "Save_DiskFull" : "Save_Failing");
+            if (!await (isFull ? governorDelegate.NoticeDiskFullAsync() : governorDelegate.NoticeUnsavedAsync())) return;
+
+            saveFlag.TellAgainAt = Clocks.RealNow + TellAgainSeconds;
+            if (isFull) saveFlag.SetDiskFullTold();
+        }
+        finally
+        {
+            _isTelling = false;
+        }
     }
 }
 

@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.Features;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -18,11 +19,16 @@ public interface ISaveGovernorDelegate
 
     /// <returns>Whether the player was told.</returns>
     Task<bool> NoticeDiskFullAsync();
+
+    /// <summary>The save cannot be written, for whatever other reason.</summary>
+    /// <inheritdoc cref="NoticeDiskFullAsync"/>
+    Task<bool> NoticeUnsavedAsync();
 }
 
 /// <summary>Speaks only when the player may be interrupted.</summary>
 public sealed class SaveGovernorDelegate(
-    HomeReloader reloader, InterruptionBarrier barrier, PopupStack popups, ModalOpener modals) : ISaveGovernorDelegate
+    HomeReloader reloader, InterruptionBarrier barrier, PopupStack popups, ModalOpener modals, CloudSync cloudSync)
+    : ISaveGovernorDelegate
 {
     public bool IsHomeIdle => !barrier;
 
@@ -32,17 +38,21 @@ public sealed class SaveGovernorDelegate(
 
         using Hold undisturbed = barrier.Scoped();
         ConflictPopup chooser = (await popups.OpenAsync(Address.ConflictPopup)).Get<ConflictPopup>()!;
-        chooser.FillContent(localUserData, remoteUserData);
+        chooser.FillContent(localUserData, remoteUserData, cloudSync.IsRemoteElsewhere);
         return await chooser.Task;
     }
 
     public void ReserveReloadScene() => reloader.ReloadOnProperTime();
 
-    public async Task<bool> NoticeDiskFullAsync()
+    public Task<bool> NoticeDiskFullAsync() => TellAsync(ModelOpenerUtils.StorageFull());
+
+    public Task<bool> NoticeUnsavedAsync() => TellAsync(ModelOpenerUtils.NotSaved());
+
+    async Task<bool> TellAsync(ModalForm notice)
     {
         if (!await reloader.WaitIdleAsync()) return false;
 
-        using (barrier.Scoped()) await modals.PromptAsync(ModelOpenerUtils.StorageFull());
+        using (barrier.Scoped()) await modals.PromptAsync(notice);
         return true;
     }
 }

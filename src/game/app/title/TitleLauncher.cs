@@ -22,6 +22,7 @@ public sealed partial class TitleLauncher : IDisposable
     [Inject] CloudSync _cloudSync;
     [Inject] SaveFlag _saveFlag;
     [Inject] LastSave _lastSave;
+    [Inject] ISaveSlot _save;
     [Inject] GamePref _gamePref;
 
     TitleWorld _world = null!;
@@ -54,7 +55,10 @@ public sealed partial class TitleLauncher : IDisposable
         TitleUI ui = await InitAsync(unattended);
         ReadyToStartGame(ui);
         if (!unattended) await WaitForStartAsync();
-        return await RaiseHomeAsync(ui, StartGame(ui), entry);
+
+        UserData player = StartGame(ui);
+        if (!unattended) await CarryOnAfter(TellOfFaultAsync());
+        return await RaiseHomeAsync(ui, player, entry);
     }
 
     async Task<TitleUI> InitAsync(bool unattended)
@@ -164,6 +168,21 @@ public sealed partial class TitleLauncher : IDisposable
         using var popups = PopupStack.Private(_di);
         await notiAsk.ReAskAsync(popups);
         Trace.Phase("title.ask.noti");
+        await Wait.Until(() => popups.Frames is [], _scope.Token);
+    }
+
+    // Once the cloud has had its chance to bring the tower back.
+    async Task TellOfFaultAsync()
+    {
+        SaveFault? fault = _save.StandIn ? _save.Fault : null;
+        _save.Fault = null;
+        if (fault is null) return;
+
+        using var popups = PopupStack.Private(_di);
+        using var pools = new PopupPoolFactory(_di, popups, _di.Resolve<Spinner>());
+        var modals = new ModalOpener(pools, _di.Resolve<Spinner>());
+        await modals.PromptAsync(ModalForm.Alert(TK(
+            fault == SaveFault.Damaged ? Lines.Common.SaveFault_Damaged : Lines.Common.SaveFault_FromNewerBuild)).HideNo());
         await Wait.Until(() => popups.Frames is [], _scope.Token);
     }
 

@@ -20,6 +20,9 @@ public sealed class SaveFlag
 
     public bool IsDiskFullTold { get; private set; }
 
+    /// <summary>Until then, in real time, the player need not hear again that saving fails.</summary>
+    public double TellAgainAt { get; set; }
+
     public int IssueNewToken() => ++Token;
 
     public void SetDirty() => IsDirty = true;

@@ -8,6 +8,9 @@ public static class ModelOpenerUtils
     public static ModalForm StorageFull() =>
         new ModalForm(TK(Lines.Common.Modal_StorageFull_Title), TK(Lines.Common.Modal_StorageFull_Guide)).HideNo();
 
+    public static ModalForm NotSaved() =>
+        new ModalForm(TK(Lines.Common.Modal_NotSaved_Title), TK(Lines.Common.Modal_NotSaved_Guide)).HideNo();
+
     public static ModalForm NotEnough(TextForm title, TextForm content) => new ModalForm(title, content).NotHudOwner();
 
     public static void Alert(this ModalOpener opener, TextForm content) =>

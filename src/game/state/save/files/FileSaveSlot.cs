@@ -24,6 +24,8 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
 
     public bool StandIn { get; private set; }
 
+    public SaveFault? Fault { get; set; }
+
     public bool OnDisk => File.Exists(_path) || File.Exists(_backupPath);
 
     /// <summary>The process has one slot for a path, so that a relaunch cannot write beside a write still in flight.</summary>
@@ -35,7 +37,15 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
     public UserData? Read()
     {
         FinishWriteInFlight();
-        UserData? data = SafeIO.ReadWithBackup(_path, _backupPath, this);
+        UserData? data;
+        try
+        {
+            data = SafeIO.ReadWithBackup(_path, _backupPath, this);
+        }
+        catch (Exception error) when (SafeFile.IsFileError(error))
+        {
+            throw new HostException($"Your tower is there, but it cannot be opened just now: {error.Message}", error);
+        }
         if (StandIn) SafeIO.Attempt(() => data = RestoreSetAside(standIn: data) ?? data);
         return data;
     }
@@ -45,6 +55,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         if (!OnDisk) return false;
 
         StandIn = true;
+        Fault = IsFromNewerBuild(_path) || IsFromNewerBuild(_backupPath) ? SaveFault.FromNewerBuild : SaveFault.Damaged;
         SafeIO.Attempt(() => File.WriteAllBytes(_standInPath, []));
         _unwritable = !SafeIO.Attempt(() =>
         {
@@ -165,14 +176,23 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         if (File.Exists(path)) File.Delete(path);
     }
 
+    static bool IsFromNewerBuild(string path)
+    {
+        bool isNewer = false;
+        if (File.Exists(path)) SafeIO.Attempt(() => isNewer = UserData.IsFromNewerBuild(File.ReadAllBytes(path)));
+        return isNewer;
+    }
+
     /// <summary>
-    /// Tries the save that was last set aside once more: a later build may have written it, and this may be that build. It
-    /// comes back unless the player has got further with the stand-in meanwhile.
+    /// Tries the saves that were set aside once more, the latest first: a later build may have written it, and this may be that
+    /// build. It comes back unless the player has got further with the stand-in meanwhile.
     /// </summary>
     UserData? RestoreSetAside(UserData? standIn)
     {
-        foreach (string path in SetAsideFiles.NewestUnreadable(_path, _backupPath))
+        foreach (string path in SetAsideFiles.AllUnreadable(_path, _backupPath))
         {
+            // An older one in its place would be in its way once the game is updated.
+            if (IsFromNewerBuild(path)) return null;
             if (SafeIO.Take(path, this) is not { } restored) continue;
             if (standIn?.Statistics.GoldEarn.Val > restored.Statistics.GoldEarn.Val) return null;
 

@@ -1,9 +1,13 @@
 namespace Lanternloft.State;
 
+/// <summary>Why a save was set aside.</summary>
+public enum SaveFault : byte { Damaged, FromNewerBuild }
+
 /// <summary>The place of a player's local save. Main thread only.</summary>
 public interface ISaveSlot
 {
-    /// <summary>Null when there is nothing readable.</summary>
+    /// <summary>Null when there is nothing, or nothing that makes sense.</summary>
+    /// <exception cref="HostException">The save cannot be opened just now, which says nothing about it.</exception>
     UserData? Read();
 
     /// <summary>Moves an unreadable save out of the way and sets <see cref="StandIn"/>; false when there was none.</summary>
@@ -11,6 +15,9 @@ public interface ISaveSlot
 
     /// <summary>Whether the slot's player only stands in for a save that could not be read.</summary>
     bool StandIn { get; }
+
+    /// <summary>What was wrong with the save that this launch has set aside, until the player has been told.</summary>
+    SaveFault? Fault { get; set; }
 
     /// <summary>Accepts the slot's player as the real one.</summary>
     void Settle();

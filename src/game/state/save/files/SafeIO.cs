@@ -33,14 +33,17 @@ public static class SafeIO
 
     public static void Commit(string path, string backupPath) => SafeFile.Replace(backupPath, path);
 
-    /// <summary>When only the backup can be read, it becomes the file; an unreadable file is set aside for it.</summary>
+    /// <summary>
+    /// When only the backup makes sense, it becomes the file; a damaged file is set aside for it. Throws what the file system
+    /// throws, which says nothing about the content.
+    /// </summary>
     public static T? ReadWithBackup<T>(string path, string backupPath, IConverter<T> converter) where T : class
     {
         if (Take(path, converter) is { } value) return value;
         if (Take(backupPath, converter) is not { } fromBackup) return null;
 
         // Going on with the unreadable file still in its place would let the next write destroy it.
-        if (!Attempt(() => SetAsideFiles.Move(SetAsideFiles.Unreadable, path))) return null;
+        SetAsideFiles.Move(SetAsideFiles.Unreadable, path);
 
         Attempt(() => Commit(path, backupPath));
         return fromBackup;
@@ -48,11 +51,14 @@ public static class SafeIO
 
     public static bool IsDiskFull(Exception? error) => error is not null && SafeFile.IsDiskFull(error);
 
-    /// <summary>Null when the file is missing, and also, with a log entry, when it cannot be read.</summary>
+    /// <summary>Null when the file is missing, and also, with a log entry, when its content makes no sense.</summary>
     internal static T? Take<T>(string path, IConverter<T> converter) where T : class
     {
+        if (!File.Exists(path)) return null;
+
+        byte[] bytes = File.ReadAllBytes(path);
         T? value = null;
-        if (File.Exists(path)) Attempt(() => value = converter.Convert(File.ReadAllBytes(path)));
+        Attempt(() => value = converter.Convert(bytes));
         return value;
     }
 

@@ -4,15 +4,14 @@ public static class SaveSlotExtensions
 {
     /// <summary>The saved player, or else a new one, for whom an unreadable save is set aside first.</summary>
     /// <param name="logEvent">Takes the name of an analytics event.</param>
+    /// <exception cref="HostException">The save cannot be opened just now.</exception>
     /// <exception cref="InvalidDataException">The game's tables cannot be read. The save has not been touched.</exception>
     public static UserData LoadOrNewb(this ISaveSlot save, Action<string>? logEvent = null)
     {
         // Reading needs the tables. Were they to fail below, a broken installation would pass for a broken save.
         _ = Tables.Instance;
 
-        UserData? saved = null;
-        SafeIO.Attempt(() => saved = save.Read());
-        if (saved is not null) return saved;
+        if (save.Read() is { } saved) return saved;
 
         if (save.SetAside()) logEvent?.Invoke("Save_Unreadable");
         return UserData.Newb(GameDate.Today());

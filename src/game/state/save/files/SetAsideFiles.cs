@@ -22,12 +22,13 @@ static class SetAsideFiles
         return suffix;
     }
 
-    /// <summary>The names that the files were given when any of them was last found unreadable.</summary>
-    public static IEnumerable<string> NewestUnreadable(params string[] paths)
-    {
-        string? newest = paths.SelectMany(UnreadableSuffixes).Max(StringComparer.Ordinal);
-        return newest is null ? [] : paths.Select(path => path + newest);
-    }
+    /// <summary>The names that the files were given each time any of them was found unreadable, the latest first.</summary>
+    public static string[] AllUnreadable(params string[] paths) =>
+    [
+        .. from suffix in paths.SelectMany(UnreadableSuffixes).Distinct().OrderDescending(StringComparer.Ordinal)
+           from path in paths
+           select path + suffix,
+    ];
 
     static IEnumerable<string> UnreadableSuffixes(string path)
     {

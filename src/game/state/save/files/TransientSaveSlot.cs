@@ -8,6 +8,8 @@ public sealed class TransientSaveSlot : ISaveSlot
 
     public bool StandIn { get; private set; }
 
+    public SaveFault? Fault { get; set; }
+
     public bool Write(byte[] data)
     {
         if (!_closed) _data = data;
