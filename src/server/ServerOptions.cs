@@ -11,7 +11,10 @@ sealed record ServerOptions
         Without a command it serves the game. With one it does what only the owner of the data folder may:
           devices                      lists the devices that have asked to become testers'
           approve DEVICE               makes one a tester's; the beginning of its id will do, or - if there is only one
-          forget DEVICE                takes that back
+          forget DEVICE                takes that back; "forget waiting" clears the list of all that are not approved
+          account ID                   lists the devices that may open a player's account
+          admit ID DEVICE              admits one whose player has lost the key; the report of the game's Help names it
+          shut-out ID DEVICE           takes that right away; the beginning of its name will do
           send DEVICE OPERATION ...    has it do something, and prints the answer; "send" alone lists the operations
           trace DEVICE | FILE...       prints what the device has recorded of its last run, or those files
 

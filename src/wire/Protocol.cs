@@ -33,6 +33,9 @@ public static class Protocol
 
     public const int SyncCodeSeconds = 60;
 
+    /// <summary>How long whoever has entered a code may wait for the other device to say yes.</summary>
+    public const int KnockSeconds = 120;
+
     public const string CreateAccount = "ca";
     public const string CreateGuestAccount = "cg";
     public const string GetAccount = "ga2";
@@ -42,6 +45,9 @@ public static class Protocol
     public const string LinkSocialIfFree = "ls2";
     public const string GenerateSyncCode = "gs";
     public const string SyncWithCode = "sc2";
+    public const string Knock = "kn";
+    public const string GetKnock = "kg";
+    public const string AnswerKnock = "ka";
 
     public const string AdRouteFallback = "ar/gt4";
     public const string AscensionGet = "as/gt";

@@ -128,8 +128,9 @@ public sealed class CloudSyncTests : IDisposable
     [Theory]
     [InlineData(Copy.Behind, SyncCodeEntry.KeptLocal)]
     [InlineData(Copy.Ahead, SyncCodeEntry.Taken)]
-    [InlineData(Copy.Diverged, SyncCodeEntry.Taken)]
+    [InlineData(Copy.Diverged, SyncCodeEntry.Held)]
     [InlineData(Copy.Unreadable, SyncCodeEntry.KeptUnreadable)]
+    [InlineData(Copy.Friends, SyncCodeEntry.Taken)]   // the local player has no tower yet
     public void A_sync_code_switches_the_account_and_brings_its_progress(Copy copy, SyncCodeEntry entry)
     {
         CloudSync sync = _stage.Connected(Copy.Newer).Launch();
@@ -140,7 +141,22 @@ public sealed class CloudSyncTests : IDisposable
 
         Assert.True(_stage.Mids.TryGet(out Mid stored) && stored == Other);
         Assert.Equal(entry == SyncCodeEntry.Taken, sync.Local != _stage.Local);
-        Assert.Equal(entry != SyncCodeEntry.KeptUnreadable, _stage.Upload());
+        Assert.Equal(entry is SyncCodeEntry.KeptLocal or SyncCodeEntry.Taken, _stage.Upload());
+    }
+
+    [Theory]
+    [InlineData(true, true, Verdict.Diverged)]
+    [InlineData(true, false, Verdict.KeepLocal)]
+    [InlineData(false, true, Verdict.TakeRemote)]
+    [InlineData(false, false, Verdict.TakeRemote)]
+    public void Between_the_towers_of_two_players_only_a_person_decides_whoever_is_further_on(
+        bool hasTower, bool hasFriendTower, Verdict verdict)
+    {
+        UserData friend = UserData.Unflat(Bytes(hasFriendTower ? Copy.Friends : Copy.Ahead));
+        friend.PlayId = _stage.Local.PlayId + 1;
+        if (hasTower) _stage.Local.CatRepo.DebugAddCat((CatType)1);
+
+        Assert.Equal(verdict, ConflictResolver.Resolve(_stage.Local, friend.Flat(), out _));
     }
 
     [Theory]

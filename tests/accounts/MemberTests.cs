@@ -40,6 +40,23 @@ public sealed class MemberTests
         Assert.Equal(complaints, log.Messages.Count);
     }
 
+    [Theory]
+    [InlineData("")]
+    [InlineData("cat")]
+    public void The_account_outlasts_damaged_preferences_beside_the_secret(string left)
+    {
+        using var folder = new TempFolder();
+        PrefStr cell = new TransientPref().Str("mid");
+        new MidStore(cell, folder["account"]).Set((Mid)42);
+        cell.Value = left;
+
+        Assert.True(new MidStore(cell, folder["account"]).TryGet(out Mid mid));
+        Assert.Equal(((Mid)42, "42"), (mid, cell.Value));
+
+        new MidStore(cell, folder["account"]).Delete();
+        Assert.False(new MidStore(cell, folder["account"]).TryGet(out _));
+    }
+
     [Fact]
     public void The_secret_outlasts_a_restart_in_a_file_that_only_the_user_can_read()
     {

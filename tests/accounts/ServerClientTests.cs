@@ -37,6 +37,9 @@ public sealed class ServerClientTests
         await _api.LinkSocialIfFreeAsync("a", One);
         await _api.GenerateSyncCodeAsync(One, []);
         await _api.SyncWithCodeAsync((LanternCode)12345);
+        await _api.KnockAsync((LanternCode)12345);
+        await _api.GetKnockAsync(One);
+        await _api.AnswerKnockAsync(One, pictures: 27, admits: true);
         await _game.GetAdRouteAsync(1, new FullVersion(0x03070102), russianLanguage: true, timeoutSec: 3);
         await _game.GetAscensionAsync(One, _level);
         await _game.UpsertAscensionAsync(One, _level, new Second(1000));
@@ -45,7 +48,8 @@ public sealed class ServerClientTests
             [
                 "5 /ca 010100000061050000000000000009", "5 /cg 0400000000000000", "5 /ga2 0103000000616263", $"5 /gd {OneOnWire}",
                 $"15 /ud {OneOnWire}0400000000000000", $"5 /ls 010100000061{OneOnWire}", $"5 /ls2 010100000061{OneOnWire}",
-                $"5 /gs {OneOnWire}0400000000000000", "5 /sc2 39300000", $"3 /ar/gt4 01{OneOnWire}0201070301",
+                $"5 /gs {OneOnWire}0400000000000000", "5 /sc2 39300000", "5 /kn 39300000", $"5 /kg {OneOnWire}",
+                $"5 /ka {OneOnWire}1B01", $"3 /ar/gt4 01{OneOnWire}0201070301",
                 $"5 /as/gt 01{OneOnWire}010700", $"5 /as/up 01{OneOnWire}010700FF",
             ],
             _calls.Select(call => $"{call.TimeoutSeconds} {new Uri(call.Url).PathAndQuery} {Convert.ToHexString(call.Body!)}"));

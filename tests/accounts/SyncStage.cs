@@ -5,7 +5,13 @@ using Lanternloft.State;
 namespace Lanternloft.Tests;
 
 /// <summary>How a cloud copy stands to the stage's local one.</summary>
-public enum Copy { Wiped, Equal, Behind, Ahead, Diverged, Newer, Unreadable }
+public enum Copy
+{
+    Wiped, Equal, Behind, Ahead, Diverged, Newer, Unreadable,
+
+    /// <summary>Another player's, who has a tower and is further on.</summary>
+    Friends,
+}
 
 /// <summary>One device before a fake cloud. Set it up, then <see cref="Launch"/>.</summary>
 sealed class SyncStage : Frames, ISocialPlatform
@@ -37,6 +43,7 @@ sealed class SyncStage : Frames, ISocialPlatform
         Copy.Ahead => With(ads: 2, gifts: 1).Flat(),
         Copy.Diverged => With(ads: 2, gifts: 0).Flat(),
         Copy.Newer => [.. Bytes(Copy.Ahead)[..^1], UserData.CurrentSchemaVersion + 1],
+        Copy.Friends => Friends().Flat(),
         _ => [1, 2, 3],
     };
 
@@ -82,9 +89,18 @@ sealed class SyncStage : Frames, ISocialPlatform
 
     void ISocialPlatform.ReportAchievements(BitField64 completed, Action<BitField64> onConfirmed) { }
 
+    static UserData Friends()
+    {
+        UserData friend = With(ads: 9, gifts: 9);
+        friend.CatRepo.DebugAddCat((CatType)1);
+        friend.PlayId++;
+        return friend;
+    }
+
     static UserData With(ushort ads, ushort gifts)
     {
         var player = UserData.Newb(new GameDate(1));
+        player.PlayId = default;
         (player.Statistics.RewardedAdWatch, player.Statistics.GiftGave) = (ads, gifts);
         return player;
     }

@@ -104,15 +104,85 @@ public sealed class AccountServerTests : IDisposable
     [Theory]
     [InlineData(60, true)]
     [InlineData(65, false)]
-    public async Task A_code_carries_its_save_to_one_device_for_a_minute(int secondsLater, bool serves)
+    public async Task A_code_knocks_for_a_minute_and_carries_its_save_to_whom_its_owner_lets_in(int secondsLater, bool knocks)
     {
         Mid mid = await GuestAsync();
         LanternCode code = (await _owner.GenerateSyncCodeAsync(mid, _second)).Code;
         _time.Seconds += secondsLater;
 
-        Assert.Equal(serves ? _second : null, (await _other.SyncWithCodeAsync(code)).Data);
-        Assert.Equal(serves ? _first : null, await _other.GetDataAsync(mid));
-        Assert.Equal(HttpResult.NoContent, (await _server.Device().SyncWithCodeAsync(code)).Result);
+        var (result, pictures) = await _other.KnockAsync(code);
+        Assert.Equal(knocks ? HttpResult.Success : HttpResult.NoContent, result);
+        Assert.Equal(knocks ? HttpResult.Pending : HttpResult.NoContent, (await _other.SyncWithCodeAsync(code)).Result);
+        Assert.Null(await _other.GetDataAsync(mid));
+        if (!knocks) return;
+
+        Assert.Equal((HttpResult.Success, pictures), await _owner.GetKnockAsync(mid));
+        _time.Seconds += 60;
+        await _owner.AnswerKnockAsync(mid, pictures, admits: true);
+        Assert.Equal(_second, (await _other.SyncWithCodeAsync(code)).Data);
+        Assert.Equal(_first, await _other.GetDataAsync(mid));
+    }
+
+    [Fact]
+    public async Task Each_device_at_the_door_is_answered_for_itself_and_only_by_the_account()
+    {
+        Mid mid = await GuestAsync();
+        LanternCode code = (await _owner.GenerateSyncCodeAsync(mid, _second)).Code;
+        CloudSaveApi guesser = _server.Device();
+        byte guessed = (await guesser.KnockAsync(code)).Pictures, own = (await _other.KnockAsync(code)).Pictures;
+
+        Assert.True((await guesser.AnswerKnockAsync(mid, guessed, admits: true)).IsError());
+        Assert.Equal(guessed, (await _owner.GetKnockAsync(mid)).Pictures);
+        await _owner.AnswerKnockAsync(mid, guessed, admits: false);
+        Assert.Equal(own, (await _owner.GetKnockAsync(mid)).Pictures);
+        await _owner.AnswerKnockAsync(mid, own, admits: true);
+
+        Assert.Equal(HttpResult.ClientRejected, (await guesser.SyncWithCodeAsync(code)).Result);
+        Assert.Null(await guesser.GetDataAsync(mid));
+        Assert.Equal(_second, (await _other.SyncWithCodeAsync(code)).Data);
+        Assert.Equal(HttpResult.NoContent, (await _owner.GetKnockAsync(mid)).Result);
+    }
+
+    [Fact]
+    public async Task The_servers_owner_readmits_a_device_whose_key_was_lost_and_shuts_one_out()
+    {
+        Mid mid = await GuestAsync();
+        var fresh = new DeviceSecret();
+        CloudSaveApi device = _server.Device(fresh);
+        Assert.Null(await device.GetDataAsync(mid));
+
+        await _server.OwnerAsync("admit", mid.Encrypt(), fresh.Fingerprint()!);
+        Assert.Equal(_first, await device.GetDataAsync(mid));
+
+        // It may not know its account any more.
+        Assert.Equal(HttpResult.Success, (await device.KnockAsync((LanternCode)7)).Result);
+        Assert.Equal(mid, (await device.SyncWithCodeAsync((LanternCode)7)).Mid);
+        Assert.Equal(HttpResult.NoContent, (await _other.SyncWithCodeAsync((LanternCode)7)).Result);
+
+        string[] devices = (await _server.OwnerAsync("account", mid.Encrypt())).Trim().Split('\n');
+        Assert.Equal([.. new[] { fresh.Fingerprint()!, _secret.Fingerprint()! }.Order()], devices.Order());
+        await _server.OwnerAsync("shut-out", mid.Encrypt(), fresh.Fingerprint()![..12]);
+        Assert.Null(await device.GetDataAsync(mid));
+        await Assert.ThrowsAsync<FormatException>(() => _server.OwnerAsync("account", "123"));
+    }
+
+    [Fact]
+    public async Task Nobody_else_on_the_machine_can_read_the_saves_though_the_folder_was_there_before()
+    {
+        if (OperatingSystem.IsWindows()) return;   // it has no such modes
+
+        using var folder = new TempFolder();
+        foreach (string name in new[] { "server.db", "server.db-wal" })
+        {
+            folder.Write(name, "");
+            File.SetUnixFileMode(folder[name], (UnixFileMode)0b110_100_100);
+        }
+
+        using var database = new Database(folder["server.db"]);
+        await database.RunAsync(sql => sql.Define("CREATE TABLE t (n INTEGER)"));
+
+        foreach (string file in Directory.GetFiles(folder.Path))
+            Assert.Equal((UnixFileMode)0b110_000_000, File.GetUnixFileMode(file));
     }
 
     [Theory]
@@ -122,24 +192,24 @@ public sealed class AccountServerTests : IDisposable
     {
         var codes = new ShortCodes<string>(TimeSpan.FromMinutes(15), _time);
 
-        Assert.Equal(allowed, Enumerable.Range(0, 100).Count(i => codes.TryRedeem(7, $"{i % senders}", out _)));
+        Assert.Equal(allowed, Enumerable.Range(0, 100).Count(i => codes.TryFind(7, $"{i % senders}", out _)));
         _time.Seconds += 30;
         uint code = codes.Issue(owner: 1, "prize")!.Value;
-        Assert.False(codes.TryRedeem(code, "0", out _));
+        Assert.False(codes.TryFind(code, "0", out _));
         _time.Seconds += 30;
-        Assert.True(codes.TryRedeem(code, "0", out string? found) && found == "prize");
+        Assert.True(codes.TryFind(code, "0", out string? found) && found == "prize");
     }
 
     [Fact]
     public void Asking_again_renews_a_code_that_serves_many()
     {
-        var codes = new ShortCodes<string>(TimeSpan.FromMinutes(1), _time) { ServeOnce = false };
+        var codes = new ShortCodes<string>(TimeSpan.FromMinutes(1), _time) { Renews = true };
         uint code = codes.Issue(owner: 1, "friend")!.Value;
 
         _time.Seconds += 40;
         Assert.Equal(code, codes.Issue(owner: 1, "friend"));
         _time.Seconds += 40;
-        Assert.True(codes.TryRedeem(code, "0", out string? found) && found == "friend");
+        Assert.True(codes.TryFind(code, "0", out string? found) && found == "friend");
     }
 
     [Fact]

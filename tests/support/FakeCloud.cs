@@ -7,7 +7,9 @@ namespace Lanternloft.Tests;
 /// <summary>An account server in memory. It trusts everybody, and answers at once unless it is told to hold back.</summary>
 sealed class FakeCloud : ICloudSaveApi
 {
-    readonly Dictionary<LanternCode, (Mid, byte[])> _codes = [];
+    const byte Pictures = 27;
+
+    readonly Dictionary<LanternCode, (Mid Mid, byte[] Data)> _codes = [];
     TaskCompletionSource? _holding;
 
     public bool HasServer { get; set; } = true;
@@ -28,6 +30,9 @@ sealed class FakeCloud : ICloudSaveApi
 
     /// <summary>Whether the save in the answer to a sign-in does not inflate.</summary>
     public bool GarblesFoundSave { get; set; }
+
+    /// <summary>What the device that shows a code says of one that has entered it; null until it says something.</summary>
+    public bool? Admits { get; set; } = true;
 
     /// <summary>Requests wait until <see cref="Release"/>.</summary>
     public void Hold() => _holding = new();
@@ -82,10 +87,32 @@ sealed class FakeCloud : ICloudSaveApi
         return (HttpResult.Success, code);
     }
 
+    public async Task<(HttpResult, byte)> KnockAsync(LanternCode code) =>
+        await FailureOf(Protocol.Knock) is { } failure ? (failure, default)
+        : _codes.ContainsKey(code) ? (HttpResult.Success, Pictures)
+        : (HttpResult.NoContent, default);
+
     public async Task<(HttpResult, Mid, byte[]?)> SyncWithCodeAsync(LanternCode code) =>
         await FailureOf(Protocol.SyncWithCode) is { } failure ? (failure, default, null)
-        : _codes.Remove(code, out (Mid Mid, byte[] Data) found) ? (HttpResult.Success, found.Mid, found.Data)
-        : (HttpResult.NoContent, default, null);
+        : Admits switch
+        {
+            null => (HttpResult.Pending, default, null),
+            false => (HttpResult.ClientRejected, default, null),
+            _ => (HttpResult.Success, _codes[code].Mid, _codes[code].Data),
+        };
+
+    public async Task<(HttpResult, byte)> GetKnockAsync(Mid mid) =>
+        await FailureOf(Protocol.GetKnock) is { } failure ? (failure, default)
+        : Admits is null ? (HttpResult.Success, Pictures)
+        : (HttpResult.NoContent, default);
+
+    public async Task<HttpResult> AnswerKnockAsync(Mid mid, byte pictures, bool admits)
+    {
+        if (await FailureOf(Protocol.AnswerKnock) is { } failure) return failure;
+
+        Admits = admits;
+        return HttpResult.Success;
+    }
 
     Mid Create(byte[] data)
     {

@@ -37,6 +37,15 @@ sealed class FlakyLine(ICloudSaveApi server, List<Parcel> underWay, Func<byte[],
     public Task<(HttpResult, Mid, byte[]?)> SyncWithCodeAsync(LanternCode code) =>
         Send(() => server.SyncWithCodeAsync(code), (HttpResult.NetworkError, default, null));
 
+    public Task<(HttpResult, byte)> KnockAsync(LanternCode code) =>
+        Send(() => server.KnockAsync(code), (HttpResult.NetworkError, default));
+
+    public Task<(HttpResult, byte)> GetKnockAsync(Mid mid) =>
+        Send(() => server.GetKnockAsync(mid), (HttpResult.NetworkError, default));
+
+    public Task<HttpResult> AnswerKnockAsync(Mid mid, byte pictures, bool admits) =>
+        Send(() => server.AnswerKnockAsync(mid, pictures, admits), HttpResult.NetworkError);
+
     // Nobody signs in on a desktop.
     public Task<Mid?> CreateAccountAsync(string socialId, byte[] data) => throw new NotSupportedException();
     public Task<(HttpResult, Mid, byte[]?)> GetAccountAsync(string socialId) => throw new NotSupportedException();

@@ -96,13 +96,16 @@ sealed class SyncedDevice : ISaveGovernorDelegate
             governor.ManualLoadFromRemote(mid, data);
     }
 
-    /// <summary>Enters a code that the other device shows. That is the player's choice of the other copy.</summary>
+    /// <summary>Enters a code that the other device shows, whose player says yes. Two copies that have parted are left to them.</summary>
     public async Task TakeOverFromAsync(SyncedDevice other)
     {
         SaveGovernor governor = _governor!;
         other.Sync.TryGetConnectedMid(out Mid mid);
         var (result, code) = await other._line.GenerateSyncCodeAsync(mid, other.Sync.Local.Flat());
-        if (!result.IsSuccess() || await _line.SyncWithCodeAsync(code) is not (_, var found, { } data)) return;
+        if (!result.IsSuccess() || await _line.KnockAsync(code) is not (HttpResult.Success, var pictures)) return;
+
+        await other._line.AnswerKnockAsync(mid, pictures, admits: true);
+        if (await _line.SyncWithCodeAsync(code) is not (_, var found, { } data)) return;
 
         if (!governor.NotAvailable(warn: false) && governor.ConnectToOtherAccount(found, data).Entry == SyncCodeEntry.Taken)
             _owned = Marks;
@@ -122,4 +125,6 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     void ISaveGovernorDelegate.ReserveReloadScene() => _wantsReload = true;
 
     Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(true);
+
+    Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(true);
 }

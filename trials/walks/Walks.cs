@@ -25,7 +25,8 @@ static class Walks
             : PlayScriptAsync(walk + ".txt", pictures, options);
     }
 
-    // The scripts of a folder, named like "1-laptop.txt", take turns. Each machine keeps its data, and all share a server.
+    // The scripts of a folder, named like "1-laptop.txt", take turns, and those with one number play side by side. Each machine
+    // keeps its data, and all share a server.
     static async Task<(int, string)> PlayMachinesAsync(string walk, string pictures, string[] options)
     {
         DirectoryInfo machines = Directory.CreateTempSubdirectory("lanternloft-machines-");
@@ -43,11 +44,14 @@ static class Walks
                   "testHub": "{{server.Settings.TestHub}}"
                 }
                 """);
-            foreach (string script in Directory.GetFiles(walk).Order())
+            foreach (var turn in Directory.GetFiles(walk).Order().GroupBy(script => Path.GetFileName(script).Split('-')[0]))
             {
-                string data = Path.Combine(machines.FullName, Path.GetFileNameWithoutExtension(script).Split('-')[1]);
-                var (code, errors) = await PlayScriptAsync(script, pictures, [.. options, "--data", data, "--settings", settings]);
-                if (code != 0) return (code, errors);
+                (int Code, string Errors)[] ends = await Task.WhenAll(turn.Select(script =>
+                {
+                    string data = Path.Combine(machines.FullName, Path.GetFileNameWithoutExtension(script).Split('-')[1]);
+                    return PlayScriptAsync(script, pictures, [.. options, "--data", data, "--settings", settings]);
+                }));
+                if (Array.Exists(ends, end => end.Code != 0)) return (1, string.Join('\n', ends.Select(end => end.Errors)));
             }
             return (0, "");
         }

@@ -3,15 +3,14 @@ using Lanternloft.Wire;
 namespace Lanternloft.Server;
 
 /// <summary>
-/// Keeps one save for each account. A device is admitted to an account by creating it, by a proven sign-in or by a sync code,
-/// and nothing is read or written for any other.
+/// Keeps one save for each account. A device is admitted to an account by creating it, by a proven sign-in, or by a sync code
+/// and the yes of the device that shows it. Nothing is read or written for any other.
 /// </summary>
 sealed class AccountService(Database database, SocialCheck vouches, TimeProvider time) : IService
 {
-    const int LongestSocialId = 128;
+    const int LongestSocialId = 128, TooEarly = 425;
 
-    // The game counts from the arrival of the code, a little later than the server.
-    readonly ShortCodes<Transfer> _codes = new(TimeSpan.FromSeconds(Protocol.SyncCodeSeconds + 5), time);
+    readonly Transfers _transfers = new(time);
 
     public string Setting => "accountServer";
 
@@ -30,6 +29,9 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
         routes.MapRecord(Protocol.LinkSocialIfFree, request => LinkAsync(request, onlyIfFree: true));
         routes.MapRecord(Protocol.GenerateSyncCode, GenerateSyncCodeAsync);
         routes.MapRecord(Protocol.SyncWithCode, SyncWithCodeAsync);
+        routes.MapRecord(Protocol.Knock, KnockAsync);
+        routes.MapRecord(Protocol.GetKnock, GetKnockAsync);
+        routes.MapRecord(Protocol.AnswerKnock, AnswerKnockAsync);
     }
 
     Task<Answer> CreateAccountAsync(Request request)
@@ -97,7 +99,7 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
     Task<Answer> GenerateSyncCodeAsync(Request request)
     {
         var (mid, save) = (request.Body.ReadMid(), StoredSave.Read(request.Body));
-        return database.AsMemberAsync(request, mid, _ => _codes.Issue(mid, new(mid, save.Packed)) is { } code
+        return database.AsMemberAsync(request, mid, _ => _transfers.Issue(mid, save.Packed) is { } code
             ? Answer.Of(body => body.Add(code))
             : new(StatusCodes.Status503ServiceUnavailable));
     }
@@ -106,9 +108,47 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
     {
         uint code = request.Body.ReadU32();
         if (!request.Body.Finish()) return Answer.Rejected;
-        if (!_codes.TryRedeem(code, request.Sender, out Transfer? found)) return new(StatusCodes.Status429TooManyRequests);
+        if (!_transfers.TryKnock(code, request, out Transfers.Knock? knock)) return new(StatusCodes.Status429TooManyRequests);
 
-        return found is null ? Answer.Nothing : await database.RunAsync(sql => Welcome(sql, request, found.Mid, found.Save));
+        return knock?.IsAdmitted switch
+        {
+            true => await database.RunAsync(sql => Welcome(sql, request, knock.Mid, knock.Save)),
+            false => new(StatusCodes.Status403Forbidden),
+            // Games from before the question tell their player to try again later, and that is then right.
+            null when knock is not null => new(TooEarly),
+            null => await database.RunAsync(sql => sql.ReadmittedTo(request.Device) is { } mid
+                ? Welcome(sql, request, mid, sql.SaveOf(mid))
+                : Answer.Nothing),
+        };
+    }
+
+    async Task<Answer> KnockAsync(Request request)
+    {
+        uint code = request.Body.ReadU32();
+        if (!request.Body.Finish()) return Answer.Rejected;
+
+        if (!_transfers.TryKnock(code, request, out Transfers.Knock? knock)) return new(StatusCodes.Status429TooManyRequests);
+
+        // Nobody needs to be asked about a device that the owner has readmitted.
+        bool isExpected = knock is not null || await database.RunAsync(sql => sql.ReadmittedTo(request.Device) is not null);
+        return isExpected ? Answer.Of(body => body.Add(knock?.Pictures ?? 0)) : Answer.Nothing;
+    }
+
+    Task<Answer> GetKnockAsync(Request request)
+    {
+        long mid = request.Body.ReadMid();
+        return database.AsMemberAsync(request, mid, _ =>
+            _transfers.FirstAt(mid) is { } knock ? Answer.Of(body => body.Add(knock.Pictures)) : Answer.Nothing);
+    }
+
+    Task<Answer> AnswerKnockAsync(Request request)
+    {
+        var (mid, pictures, admits) = (request.Body.ReadMid(), request.Body.ReadByte(), request.Body.ReadBool());
+        return database.AsMemberAsync(request, mid, _ =>
+        {
+            _transfers.Answer(mid, pictures, admits);
+            return Answer.Done;
+        });
     }
 
     /// <summary>Does the work for a whole record whose sender has proven to own the social id.</summary>
@@ -125,6 +165,4 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
     }
 
     static SocialId ReadSocial(DataReader body) => new((SocialType)body.ReadByte(), body.ReadString());
-
-    sealed record Transfer(long Mid, Blob Save);
 }

@@ -23,6 +23,8 @@ static class AccountTables
             mid INTEGER REFERENCES accounts, secret_hash BLOB, PRIMARY KEY (mid, secret_hash)) STRICT, WITHOUT ROWID;
         CREATE TABLE IF NOT EXISTS socials (
             type INTEGER, id TEXT, mid INTEGER NOT NULL REFERENCES accounts, PRIMARY KEY (type, id)) STRICT, WITHOUT ROWID;
+        CREATE TABLE IF NOT EXISTS readmissions (
+            secret_hash BLOB PRIMARY KEY, mid INTEGER NOT NULL REFERENCES accounts) STRICT, WITHOUT ROWID;
         """;
 
     // The game takes 0 and a few other small numbers for no account.
@@ -41,6 +43,28 @@ static class AccountTables
 
     public static void Admit(this Sql sql, long mid, byte[] device) =>
         sql.Run("INSERT OR IGNORE INTO devices VALUES ($1, $2)", mid, device);
+
+    /// <summary>
+    /// By the owner, for a player who has lost the key. A device that no longer knows its account is led there by any code that
+    /// is nobody's.
+    /// </summary>
+    public static void Readmit(this Sql sql, long mid, byte[] device)
+    {
+        sql.Admit(mid, device);
+        sql.Run("INSERT OR REPLACE INTO readmissions VALUES ($1, $2)", device, mid);
+    }
+
+    public static long? ReadmittedTo(this Sql sql, byte[] device) =>
+        sql.Number("SELECT mid FROM readmissions WHERE secret_hash = $1", device);
+
+    public static void ShutOut(this Sql sql, long mid, byte[] device)
+    {
+        sql.Run("DELETE FROM devices WHERE mid = $1 AND secret_hash = $2", mid, device);
+        sql.Run("DELETE FROM readmissions WHERE mid = $1 AND secret_hash = $2", mid, device);
+    }
+
+    public static List<byte[]> DevicesOf(this Sql sql, long mid) =>
+        sql.Rows("SELECT secret_hash FROM devices WHERE mid = $1 ORDER BY secret_hash", row => (byte[])row[0], mid);
 
     public static bool IsAdmitted(this Sql sql, long mid, byte[] device) =>
         sql.Number("SELECT 1 FROM devices WHERE mid = $1 AND secret_hash = $2", mid, device) is not null;

@@ -1,14 +1,16 @@
 using System.IO.Compression;
+using System.Security.Cryptography;
 using System.Text.Json;
+using Lanternloft.Wire;
 
 namespace Lanternloft.Server;
 
 /// <summary>What the owner of the server's data folder can have done from the command line, also while it serves.</summary>
 static class OwnerCommands
 {
-    const string TheOnlyOne = "-";
+    const string TheOnlyOne = "-", TheWaiting = "waiting";
 
-    public static readonly string[] Names = ["devices", "approve", "forget", "send", "trace"];
+    public static readonly string[] Names = ["devices", "approve", "forget", "send", "trace", "account", "admit", "shut-out"];
 
     /// <returns>Whether a device that was sent something did it.</returns>
     /// <exception cref="FormatException">The command is incomplete, or names no device.</exception>
@@ -18,15 +20,37 @@ static class OwnerCommands
         {
             case ["devices"]:
                 foreach (var (id, text, isApproved) in await FindAsync(options, ""))
-                    output.WriteLine($"{id}  {(isApproved ? "approved" : "waiting ")}  {text}");
+                    output.WriteLine($"{id}  {(isApproved ? "approved" : "waiting ")}  {PlainText.Of(text)}");
                 return true;
 
             case ["approve", var device]:
                 output.WriteLine($"Approved {await ChangeAsync(options, device, TesterTables.Approve)}.");
                 return true;
 
+            case ["forget", TheWaiting]:
+                output.WriteLine($"Forgot all that were waiting: {await OnDatabaseAsync(options, TesterTables.ForgetWaiting)}.");
+                return true;
+
             case ["forget", var device]:
                 output.WriteLine($"Forgot {await ChangeAsync(options, device, TesterTables.Forget)}.");
+                return true;
+
+            case ["account", var id]:
+                List<byte[]> members = await OnAccountAsync(options, id, (sql, mid) => sql.DevicesOf(mid));
+                output.WriteLine(members is [] ? "No device is admitted." : string.Join('\n', members.Select(NameOf)));
+                return true;
+
+            case ["admit", var id, var device]:
+                byte[] readmitted = ReadName(device);
+                output.WriteLine(await OnAccountAsync(options, id, (sql, mid) =>
+                {
+                    sql.Readmit(mid, readmitted);
+                    return "Admitted. If its game has lost the account, \"Move my tower\" brings it back, with any five pictures.";
+                }));
+                return true;
+
+            case ["shut-out", var id, var beginning]:
+                output.WriteLine(await OnAccountAsync(options, id, (sql, mid) => ShutOut(sql, mid, beginning)));
                 return true;
 
             case ["send"]:
@@ -49,16 +73,37 @@ static class OwnerCommands
         }
     }
 
-    /// <param name="beginning">Of the id; empty for all.</param>
-    static async Task<List<(string Id, string Text, bool IsApproved)>> FindAsync(ServerOptions options, string beginning)
+    static string ShutOut(Sql sql, long mid, string beginning)
     {
-        using var database = new Database(options.DatabaseFile);
-        return await database.RunAsync(sql =>
-        {
-            sql.Define(TesterTables.Schema);
-            return sql.Testers(beginning);
-        });
+        byte[][] named = [.. sql.DevicesOf(mid).Where(device =>
+            beginning == TheOnlyOne || NameOf(device).StartsWith(beginning, StringComparison.OrdinalIgnoreCase))];
+        if (named is not [var device])
+            throw new FormatException($"'{beginning}' names {(named is [] ? "no device" : "several devices")} of that account.");
+
+        sql.ShutOut(mid, device);
+        return $"Shut out {NameOf(device)}.";
     }
+
+    static Task<T> OnAccountAsync<T>(ServerOptions options, string id, Func<Sql, long, T> work)
+    {
+        if (!AccountId.TryRead(id.ToUpperInvariant(), out ulong mid))
+            throw new FormatException($"'{id}' is no ID as the game's settings show it.");
+
+        return OnDatabaseAsync(options, sql => sql.StampOf((long)mid) is not null
+            ? work(sql, (long)mid)
+            : throw new FormatException($"There is no account with the ID '{id}'."));
+    }
+
+    /// <summary>A device's fingerprint, which its player finds in the report of the game's Help.</summary>
+    static string NameOf(byte[] device) => Convert.ToHexStringLower(device);
+
+    static byte[] ReadName(string text) => text.Length == 2 * SHA256.HashSizeInBytes && text.All(char.IsAsciiHexDigit)
+        ? Convert.FromHexString(text)
+        : throw new FormatException($"'{text}' is no device's whole fingerprint; the report of the game's Help has it.");
+
+    /// <param name="beginning">Of the id; empty for all.</param>
+    static Task<List<(string Id, string Text, bool IsApproved)>> FindAsync(ServerOptions options, string beginning) =>
+        OnDatabaseAsync(options, sql => sql.Testers(beginning));
 
     static async Task<string> FindOneAsync(ServerOptions options, string device) =>
         await FindAsync(options, device == TheOnlyOne ? "" : device) switch
@@ -71,11 +116,21 @@ static class OwnerCommands
     static async Task<string> ChangeAsync(ServerOptions options, string beginning, Action<Sql, string> change)
     {
         string device = await FindOneAsync(options, beginning);
-        using var database = new Database(options.DatabaseFile);
-        return await database.RunAsync(sql =>
+        return await OnDatabaseAsync(options, sql =>
         {
             change(sql, device);
             return device;
+        });
+    }
+
+    static async Task<T> OnDatabaseAsync<T>(ServerOptions options, Func<Sql, T> work)
+    {
+        using var database = new Database(options.DatabaseFile);
+        return await database.RunAsync(sql =>
+        {
+            sql.Define(AccountTables.Schema);
+            sql.Define(TesterTables.Schema);
+            return work(sql);
         });
     }
 

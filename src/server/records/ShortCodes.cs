@@ -3,8 +3,9 @@ using System.Security.Cryptography;
 namespace Lanternloft.Server;
 
 /// <summary>
-/// Five-digit codes that stand for something for a short while, one for each owner. They are easy to guess, so
-/// wrong guesses are limited for each sender and for all together. They live in memory: a restart voids them.
+/// Five-digit codes that stand for something for a short while, one for each owner. They are easy to guess, so wrong guesses
+/// are limited for each sender and for all together, and no code may open anything by itself. They live in memory: a restart
+/// voids them.
 /// </summary>
 sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
 {
@@ -18,8 +19,8 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
     readonly List<(uint Code, long Owner, T Value, long IssuedAt)> _alive = [];
     readonly List<(string Sender, long At)> _misses = [];
 
-    /// <summary>If not, asking again only renews a code, so that a stranger cannot void one that friends hold.</summary>
-    public bool ServeOnce { get; init; } = true;
+    /// <summary>Whether asking again only renews a code, so that a stranger cannot void one that friends hold.</summary>
+    public bool Renews { get; init; }
 
     /// <returns>Null while so many are alive that guessing would pay.</returns>
     public uint? Issue(long owner, T value)
@@ -28,7 +29,7 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
         {
             _alive.RemoveAll(entry => IsOver(entry.IssuedAt));
             int own = _alive.FindIndex(entry => entry.Owner == owner);
-            uint? renewed = own < 0 || ServeOnce ? null : _alive[own].Code;
+            uint? renewed = own < 0 || !Renews ? null : _alive[own].Code;
             if (own >= 0) _alive.RemoveAt(own);
             if (_alive.Count == MostAlive) return null;
 
@@ -41,7 +42,7 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
 
     /// <param name="value">Null when the code stands for nothing.</param>
     /// <returns>False when the sender must wait; the code was then not looked at.</returns>
-    public bool TryRedeem(uint code, string sender, out T? value)
+    public bool TryFind(uint code, string sender, out T? value)
     {
         lock (_lock)
         {
@@ -52,7 +53,6 @@ sealed class ShortCodes<T>(TimeSpan life, TimeProvider time) where T : class
 
             value = _alive.Find(entry => entry.Code == code).Value;
             if (value is null) _misses.Add((sender, time.GetTimestamp()));
-            else if (ServeOnce) _alive.RemoveAll(entry => entry.Code == code);
             return true;
         }
     }

@@ -6,7 +6,7 @@ namespace Lanternloft.Server;
 sealed class ReferralService(TimeProvider time) : IService
 {
     // The game counts from the arrival of the code, a little later than the server.
-    readonly ShortCodes<string> _codes = new(TimeSpan.FromMinutes(15, seconds: 5), time) { ServeOnce = false };
+    readonly ShortCodes<string> _codes = new(TimeSpan.FromMinutes(15, seconds: 5), time) { Renews = true };
 
     public string Setting => "referralServer";
 
@@ -32,5 +32,5 @@ sealed class ReferralService(TimeProvider time) : IService
 
     string? Generate(uint playId) => _codes.Issue(playId, $"{playId}")?.ToString(CultureInfo.InvariantCulture);
 
-    string? LookUp(uint code, string sender) => _codes.TryRedeem(code, sender, out string? owner) ? owner ?? "false" : null;
+    string? LookUp(uint code, string sender) => _codes.TryFind(code, sender, out string? owner) ? owner ?? "false" : null;
 }

@@ -14,7 +14,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     readonly Disk _disk = new();
     SaveGovernor _governor = null!;
     TaskCompletionSource<bool?> _choice = new();
-    int _prompts, _reloads, _notices;
+    int _prompts, _reloads, _notices, _unsavedNotices;
     bool _isPlaying;
 
     [Fact]
@@ -52,6 +52,48 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Task<bool> saving = _governor.SaveNowAsync(timeoutSec: 0.1f);
         Run(frames: 2);
         Assert.True(_stage.Finish(saving));
+    }
+
+    [Fact]
+    public void A_save_that_fails_for_whatever_other_reason_is_told_after_some_seconds_and_again_if_it_lasts()
+    {
+        Start();
+        _disk.Outcome = SaveWrite.Failed;
+        _flag.SetDirty();
+
+        Run(frames: 60 * 3);
+        Assert.Equal(0, _unsavedNotices);
+        Run(frames: 60 * 60);
+        Assert.Equal(1, _unsavedNotices);
+        Run(frames: 60 * 600);
+        Assert.Equal((2, 0), (_unsavedNotices, _notices));
+    }
+
+    [Fact]
+    public void A_cloud_that_the_title_could_not_reach_is_read_again_ever_more_rarely_and_then_kept_up_to_date()
+    {
+        _stage.Cloud.IsReachable = false;
+        Start(Copy.Behind);
+        SaveGifts(5);
+        Assert.Equal(CloudSync.Standing.Unread, _stage.Sync.Stand);
+
+        Run(frames: 60 * 40);
+        _stage.Cloud.IsReachable = true;
+        Run(frames: 60 * 60);
+
+        SaveGifts(6);
+        Assert.Equal(6, GiftsInCloud());
+    }
+
+    [Fact]
+    public void A_save_by_hand_first_reads_what_the_title_could_not()
+    {
+        _stage.Cloud.IsReachable = false;
+        Start(Copy.Behind);
+        _stage.Cloud.IsReachable = true;
+
+        Assert.True(_stage.Finish(_governor.ManualSaveToRemoteAsync()));
+        Assert.Equal(1, GiftsInCloud());
     }
 
     [Fact]
@@ -190,13 +232,33 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
     [Theory]
     [InlineData(Copy.Newer, SyncCodeEntry.NewerBuild, false)]
-    [InlineData(Copy.Diverged, SyncCodeEntry.Taken, true)]
+    [InlineData(Copy.Ahead, SyncCodeEntry.Taken, true)]
     public void A_sync_code_moves_to_the_other_account_unless_its_save_is_too_new(Copy copy, SyncCodeEntry entry, bool moves)
     {
         Start(Copy.Equal);
 
         Assert.Equal(entry, _governor.ConnectToOtherAccount(SyncStage.Other, SyncStage.Bytes(copy)).Entry);
         Assert.Equal((moves, moves), (_stage.Sync.IsConnected(SyncStage.Other), _reloads == 1));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_friends_tower_that_a_code_brings_waits_for_the_players_choice_and_touches_neither_account(bool keepsOwn)
+    {
+        _stage.Local.CatRepo.DebugAddCat((CatType)1);
+        Start(Copy.Equal);
+        byte[] friends = _stage.Cloud.Saves[SyncStage.Other] = SyncStage.Bytes(Copy.Friends);
+
+        Assert.Equal(SyncCodeEntry.Held, _governor.ConnectToOtherAccount(SyncStage.Other, friends).Entry);
+        SaveGifts(7);
+        Assert.Equal((1, 0, 0), (_prompts, _reloads, _disk.Writes));
+        _choice.SetResult(keepsOwn);
+        SaveGifts(8);
+
+        Assert.Equal((keepsOwn, keepsOwn ? 0 : 1), (_stage.Sync.IsConnected(SyncStage.Own), _reloads));
+        Assert.Equal(friends, _stage.Cloud.Saves[SyncStage.Other]);
+        Assert.Equal(keepsOwn ? 8 : 1, GiftsInCloud());
     }
 
     [Fact]
@@ -228,6 +290,8 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     void ISaveGovernorDelegate.ReserveReloadScene() => _reloads++;
 
     Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(++_notices > 0);
+
+    Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(++_unsavedNotices > 0);
 
     void Start(Copy? inCloud = null)
     {
@@ -262,6 +326,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         public SaveWrite Outcome { get; set; }
         public TaskCompletionSource<SaveWrite>? Pending { get; set; }
         public bool StandIn => false;
+        public SaveFault? Fault { get; set; }
 
         public Task<SaveWrite> WriteAsync(byte[] data)
         {

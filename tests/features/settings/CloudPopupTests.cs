@@ -46,7 +46,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         if (failure is { } result) _cloud.Failures.Enqueue(result);
         if (entry == SyncCodeEntry.Busy) _governor.Dispose();
         var barrier = _stage.Get<InterruptionBarrier>();
-        var import = new DataImportDelegate(_governor, _sync, _codes, barrier, _stage.Get<ModalOpener>());
+        var import = new DataImportDelegate(_governor, _sync, _codes, barrier, _stage.Get<ModalOpener>(), _stage.Get<Spinner>());
 
         (bool accepted, _, TextKey error) = _stage.Finish(import.ProcessAsync(code));
 
@@ -57,6 +57,45 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(entry == SyncCodeEntry.KeptUnreadable, (bool)barrier);
         if (barrier) _stage.Walk("expect \"could not be read\"", "tap OkButton");
         Assert.False(barrier);
+    }
+
+    [Theory]
+    [InlineData(true, SyncCodeEntry.Taken)]
+    [InlineData(false, SyncCodeEntry.Refused)]
+    [InlineData(null, SyncCodeEntry.GivenUp)]
+    public void A_code_opens_nothing_until_the_other_device_says_yes(bool? answer, SyncCodeEntry entry)
+    {
+        (_, LanternCode code) = _stage.Finish(_cloud.GenerateSyncCodeAsync(SyncStage.Other, SyncStage.Bytes(Copy.Ahead)));
+        _cloud.Admits = null;
+        var import = new DataImportDelegate(
+            _governor, _sync, _codes, _stage.Get<InterruptionBarrier>(), _stage.Get<ModalOpener>(), _stage.Get<Spinner>());
+
+        Task entering = import.ProcessAsync(code).WithSpinner(_stage.Get<Spinner>());
+        _stage.Walk("wait OkButton", "+5 expect \"Say yes there\"");
+        Assert.False(_sync.IsConnected());
+        if (answer is null) _stage.Walk("tap OkButton");
+        else _cloud.Admits = answer;
+        _stage.Finish(entering);
+
+        Assert.Equal((entry, answer is true), (_codes.LastEntry?.Entry, _sync.IsConnected(SyncStage.Other)));
+        _stage.Walk("gone ModalPopup_Content");
+    }
+
+    [Theory]
+    [InlineData("YesButton", true)]
+    [InlineData("NoButton", false)]
+    public void Whoever_enters_the_shown_code_is_let_in_only_by_a_yes(string button, bool admits)
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(Copy.Equal));
+        // By its template, since the address would bring the home's own delegate along.
+        _stage.Finish(_stage.Get<PopupStack>().OpenAsync(
+            B.Template(Address.DataExportPopup), new(_sync, new DataExportDelegate(_sync.Local, _sync, _codes))));
+
+        _stage.Walk("wait Valid/TimeLeft");
+        _cloud.Admits = null;
+        _stage.Walk($"tap {button}", "+2 gone ModalPopup_Content");
+
+        Assert.Equal(admits, _cloud.Admits);
     }
 
     [Theory]
@@ -118,6 +157,8 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     void ISaveGovernorDelegate.ReserveReloadScene() { }
 
     Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(false);
+
+    Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(false);
 }
 
 [Collection(typeof(SharedState))]

@@ -51,6 +51,15 @@ public sealed class CloudSaveApi(Exchange server, Func<string?>? testerSecret = 
     public async Task<(HttpResult Result, Mid Mid, byte[]? Data)> SyncWithCodeAsync(LanternCode code) =>
         Named(await server.AskAsync(new(Protocol.SyncWithCode, body => body.Add((uint)code)), ReadAccount));
 
+    public Task<(HttpResult Result, byte Pictures)> KnockAsync(LanternCode code) =>
+        server.AskAsync(new(Protocol.Knock, body => body.Add((uint)code)), answer => answer.ReadByte());
+
+    public Task<(HttpResult Result, byte Pictures)> GetKnockAsync(Mid mid) =>
+        server.AskAsync(new(Protocol.GetKnock, body => body.Add((ulong)mid)), answer => answer.ReadByte());
+
+    public Task<HttpResult> AnswerKnockAsync(Mid mid, byte pictures, bool admits) =>
+        server.SendAsync(new(Protocol.AnswerKnock, body => body.Add((ulong)mid).Add(pictures).Add(admits)));
+
     async Task<Mid?> CreateAsync(ExchangeRequest request) =>
         (await server.AskAsync(request, answer => (Mid?)answer.ReadU64())).Answer;
 

@@ -81,6 +81,8 @@ public sealed class Exchange(string? origin, DeviceSecret secret, HttpSender? se
         (not HttpEnd.ProtocolError, _) or (_, 408) => HttpResult.NetworkError,
         (_, 404) => HttpResult.NoContent,
         (_, 412) when request.Path == Protocol.UpdateData => HttpResult.Outdated,
+        (_, 425) when request.Path == Protocol.SyncWithCode => HttpResult.Pending,
+        (_, 403) when request.Path == Protocol.SyncWithCode => HttpResult.ClientRejected,
         // A tester who plays a copy of somebody's save cannot write it back.
         (_, 401) when request.TesterSecret is not null => HttpResult.ClientRejected,
         (_, 400) => Logged(HttpResult.ClientRejected, $"Rejected request: {request.Path}"),

@@ -16,6 +16,9 @@ public enum HttpResult : byte
 
     /// <summary>Only of an upload: another device has replaced the cloud copy that this one last saw.</summary>
     Outdated,
+
+    /// <summary>Only of a sync code: the device that shows it has not answered yet.</summary>
+    Pending,
 }
 
 public static class HttpResultUtils

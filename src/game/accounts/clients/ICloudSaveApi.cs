@@ -32,6 +32,21 @@ public interface ICloudSaveApi
 
     Task<(HttpResult Result, LanternCode Code)> GenerateSyncCodeAsync(Mid mid, byte[] data);
 
-    /// <returns><see cref="HttpResult.NoContent"/> when the code matches nothing.</returns>
+    /// <summary>Asks the device that shows the code to let this one in.</summary>
+    /// <returns>
+    /// The pictures by which the player recognises this device, as a number of two digits; or
+    /// <see cref="HttpResult.NoContent"/> when the code matches nothing.
+    /// </returns>
+    Task<(HttpResult Result, byte Pictures)> KnockAsync(LanternCode code);
+
+    /// <returns>
+    /// <see cref="HttpResult.Pending"/> until the other device has answered, and <see cref="HttpResult.ClientRejected"/> if it
+    /// has said no.
+    /// </returns>
     Task<(HttpResult Result, Mid Mid, byte[]? Data)> SyncWithCodeAsync(LanternCode code);
+
+    /// <returns>The pictures that a waiting device shows; <see cref="HttpResult.NoContent"/> when none waits.</returns>
+    Task<(HttpResult Result, byte Pictures)> GetKnockAsync(Mid mid);
+
+    Task<HttpResult> AnswerKnockAsync(Mid mid, byte pictures, bool admits);
 }

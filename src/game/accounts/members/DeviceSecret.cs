@@ -26,8 +26,14 @@ public sealed class DeviceSecret(string? path = null)
     public string? Take()
     {
         if (_secret is null) SafeIO.Attempt(() => _secret = Read() ?? Mint());
+        // Somebody may have deleted the data folder during play.
+        else if (path is not null && !File.Exists(path)) SafeIO.Attempt(() => Keep(Convert.FromHexString(_secret)));
         return _secret;
     }
+
+    /// <summary>By which the server's owner knows this device. It opens nothing.</summary>
+    public string? Fingerprint() =>
+        Take() is { } secret ? Convert.ToHexStringLower(SHA256.HashData(Convert.FromHexString(secret))) : null;
 
     public void Delete()
     {
@@ -49,7 +55,9 @@ public sealed class DeviceSecret(string? path = null)
     string Mint()
     {
         byte[] fresh = RandomNumberGenerator.GetBytes(Protocol.SecretBytes);
-        if (path is not null) SafeFile.Write(path, fresh, ownerOnly: true);
+        if (path is not null) Keep(fresh);
         return Convert.ToHexString(fresh);
     }
+
+    void Keep(byte[] secret) => SafeFile.Write(path!, secret, ownerOnly: true);
 }

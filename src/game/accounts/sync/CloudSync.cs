@@ -13,12 +13,17 @@ public sealed class CloudSync : IDisposable
 {
     const string NotIdle = "A fetch is in flight or its result is held.";
 
+    // After the first, second, ... read that failed.
+    static readonly float[] _rereadSeconds = [15, 30, 60, 120, 300];
+
     readonly MidStore _mids;
     readonly LastSyncTime _lastSync;
     readonly ISaveSlot _save;
     RemoteSaveSlot? _cloudSlot;
     RemoteState? _held;
     bool _lookingUp, _mintingGuest, _remoteKept, _disposed;
+    double _readAgainAt = double.PositiveInfinity;
+    int _failedReads;
 
     public CloudSync(
         ICloudSaveApi api, SocialAccount social, MidStore mids, LastSyncTime lastSync, UserData local, ISaveSlot save)
@@ -76,7 +81,10 @@ public sealed class CloudSync : IDisposable
 
     public bool IsIdle() => !IsBusy() && _held is null;
 
-    public bool IsCurrentDataEligibleToCreateAccount() => Local.CatRepo.Count > 1;
+    public bool IsCurrentDataEligibleToCreateAccount() => Local.HasTower;
+
+    /// <summary>Whether the held copy belongs to another account, and stays there if the player keeps the local one.</summary>
+    public bool IsRemoteElsewhere => _held?.MoveTo.IsValid() == true;
 
     public RemoteSaveSlot? GetWritableRemoteSlot() =>
         _held is null && MayExport && _cloudSlot is { Read: true } ? _cloudSlot : null;
@@ -88,6 +96,18 @@ public sealed class CloudSync : IDisposable
 
         if (!IsConnected()) LookUpAsync(canPrompt: false, mayCreate: IsCurrentDataEligibleToCreateAccount()).Forget();
         else if (Require(!_cloudSlot.Read, "The slot is already read.")) ReadAsync(_cloudSlot).Forget();
+    }
+
+    /// <summary>Reads the connected account if no attempt has succeeded so far.</summary>
+    public async Task ReadUnreadAsync()
+    {
+        if (Api.HasServer && IsIdle() && _cloudSlot is { Read: false } slot) await ReadAsync(slot);
+    }
+
+    /// <summary>For every frame of a home: after a failed read tries again, ever more rarely.</summary>
+    public void RereadWhenDue()
+    {
+        if (Clocks.RealNow >= _readAgainAt) ReadUnreadAsync().Forget();
     }
 
     /// <summary>Asks the player to sign in, and finds or creates their account.</summary>
@@ -140,7 +160,7 @@ public sealed class CloudSync : IDisposable
         _held = null;
         if (held.MoveTo.IsValid()) SwitchAccount(held.MoveTo);
         _cloudSlot?.MarkRead(held.Bytes);
-        if (held.SocialId is not null) BindSocialIfAuthed();
+        if (held.SocialId is not null || held.MoveTo.IsValid()) BindSocialIfAuthed();
         Adopt(userData);
         return true;
     }
@@ -157,14 +177,28 @@ public sealed class CloudSync : IDisposable
         return verdict;
     }
 
-    /// <summary>Follows a sync code. The player asked for its save, so it also replaces a local copy that has diverged.</summary>
+    /// <summary>Follows a sync code. A copy that has diverged is held for the player to decide.</summary>
     public SyncCodeEntry ConnectToOtherAccount(Mid mid, byte[] data)
     {
         _lastSync.Record();
+        Verdict verdict = ConflictResolver.Resolve(Local, data, out UserData? remote);
+        if (verdict == Verdict.Diverged && remote!.PlayId != Local.PlayId && !IsConnected(mid))
+        {
+            // What is already held would be forgotten, and then written over.
+            if (_held is not null) return SyncCodeEntry.Busy;
+
+            // Who keeps their own tower also keeps their own account, or the two would meet in this one.
+            _held = new(remote, data, MoveTo: mid, SocialId: null, Conflicted: true);
+            return SyncCodeEntry.Held;
+        }
+
         SwitchAccount(mid).MarkRead(data);
         BindSocialIfAuthed();
-
-        Verdict verdict = ConflictResolver.Resolve(Local, data, out UserData? remote);
+        if (verdict == Verdict.Diverged)
+        {
+            _held = new(remote!, data, Mid.None, SocialId: null, Conflicted: true);
+            return SyncCodeEntry.Held;
+        }
         if (remote is null)
         {
             KeepUnreadableRemote(data);
@@ -198,6 +232,14 @@ public sealed class CloudSync : IDisposable
         }
     }
 
+    /// <summary>Sends the cloud whatever it has not got yet, however recent the last upload is.</summary>
+    public async Task UploadLastAsync()
+    {
+        byte[] data = Local.Flat();
+        await Wait.While(() => _cloudSlot?.Uploading == true);
+        if (GetWritableRemoteSlot() is { } remote && !remote.Holds(data)) await remote.SaveAsync(data, Local.SaveTimestamp);
+    }
+
     public Task<bool> WipeRemoteAsync() => _cloudSlot?.WipeAsync() ?? Task.FromResult(true);
 
     /// <summary>Answers that are still on their way are dropped, so that they cannot touch the next launch's records.</summary>
@@ -227,7 +269,10 @@ public sealed class CloudSync : IDisposable
     /// <returns>Whether the cloud copy arrived and was compared.</returns>
     async Task<bool> ReadAsync(RemoteSaveSlot slot)
     {
-        if (await slot.FetchAsync() is not { } data || slot != _cloudSlot || !MayLand()) return false;
+        _readAgainAt = double.PositiveInfinity;
+        byte[]? data = await slot.FetchAsync();
+        if (data is null) _readAgainAt = Clocks.RealNow + _rereadSeconds[Math.Min(_failedReads++, _rereadSeconds.Length - 1)];
+        if (data is null || slot != _cloudSlot || !MayLand()) return false;
 
         Compare(slot, data, socialId: null);
         return true;

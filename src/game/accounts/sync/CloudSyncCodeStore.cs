@@ -10,6 +10,18 @@ public enum SyncCodeIssue : byte { Issued, NotConnected, NotExportable, NetworkE
 public enum SyncCodeEntry : byte
 {
     Taken, KeptLocal, KeptUnreadable, NewerBuild, UnknownCode, NetworkError, ServerError, Rejected, Busy,
+
+    /// <summary>The player is about to be asked which of two towers to keep.</summary>
+    Held,
+
+    /// <summary>The other device has said no.</summary>
+    Refused,
+
+    /// <summary>The other device has said nothing.</summary>
+    Unanswered,
+
+    /// <summary>The player did not want to wait for its answer.</summary>
+    GivenUp,
 }
 
 /// <param name="Code">Only with <see cref="SyncCodeIssue.Issued"/>.</param>

@@ -2,7 +2,10 @@ using Lanternloft.State;
 
 namespace Lanternloft.Accounts;
 
-/// <summary>Decides between the local copy and a cloud copy, from their progress alone. It changes neither.</summary>
+/// <summary>
+/// Decides between the local copy and a cloud copy. Those of one player are compared by their progress; between the towers of
+/// two players only a person can choose. It changes neither.
+/// </summary>
 public static class ConflictResolver
 {
     public enum Verdict : byte { KeepLocal, TakeRemote, Diverged }
@@ -17,6 +20,9 @@ public static class ConflictResolver
             L.E("Failed to parse remote user data.");
             return Verdict.KeepLocal;
         }
+
+        if (remote.PlayId != local.PlayId && (local.HasTower || remote.HasTower))
+            return !local.HasTower ? Verdict.TakeRemote : remote.HasTower ? Verdict.Diverged : Verdict.KeepLocal;
 
         if (!remote.HasProgressBeyond(local)) return Verdict.KeepLocal;
         return local.HasProgressBeyond(remote) ? Verdict.Diverged : Verdict.TakeRemote;

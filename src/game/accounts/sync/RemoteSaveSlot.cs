@@ -29,6 +29,9 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
 
     public (HttpResult Result, StandardTime Time)? LastUpload { get; private set; }
 
+    /// <summary>Whether the cloud is known to have just this save.</summary>
+    public bool Holds(byte[] data) => _seen == SaveStamp.Of(data);
+
     /// <summary>Allows uploads over this cloud copy, which the caller has compared with the local one.</summary>
     public void MarkRead(byte[] cloudCopy)
     {

@@ -43,7 +43,12 @@ public sealed class LastSave : IDisposable
         _app?.Destroyed -= OnQuit;
     }
 
-    void OnQuit(object app) => SaveIfDirty();
+    void OnQuit(object app)
+    {
+        SaveIfDirty();
+        // A relaunch compares the two copies at its title.
+        if (AppEvents.Quit.IsCancellationRequested) EngineHost.Quit(finish: _cloudSync.UploadLastAsync());
+    }
 
     void OnPause(bool isPaused)
     {

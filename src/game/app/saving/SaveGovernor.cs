@@ -37,6 +37,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
             L.E("Remote data is not available but conflicted.");
             ClearConflict();
         }
+        cloudSync.RereadWhenDue();
         _saveDaemon.CheckAndSave();
     }
 
@@ -60,7 +61,10 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     /// <summary>Saves and uploads, however recent the last upload is.</summary>
     public async Task<bool> ManualSaveToRemoteAsync()
     {
-        if (NotAvailable(warn: true) || cloudSync.GetWritableRemoteSlot() is not { } remote) return false;
+        if (NotAvailable(warn: true)) return false;
+
+        await cloudSync.ReadUnreadAsync();
+        if (NotAvailable(warn: false) || cloudSync.GetWritableRemoteSlot() is not { } remote) return false;
 
         saveFlag.SetDirty();
         Task<bool> upload;
@@ -97,13 +101,15 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         return isTooNew ? ManualLoad.NeedsAppUpdate : ManualLoad.Done;
     }
 
-    /// <summary>Follows a sync code and reloads the home. Ask <see cref="NotAvailable"/> first.</summary>
+    /// <summary>
+    /// Follows a sync code and reloads the home, unless the player has to choose first. Ask <see cref="NotAvailable"/> before.
+    /// </summary>
     public (SyncCodeEntry Entry, byte? NewerVersion) ConnectToOtherAccount(Mid mid, byte[] data)
     {
         if (UserData.NewerBuildVersion(data) is { } version) return (SyncCodeEntry.NewerBuild, version);
 
         SyncCodeEntry entry = cloudSync.ConnectToOtherAccount(mid, data);
-        ReserveReload();
+        if (entry is not (SyncCodeEntry.Held or SyncCodeEntry.Busy)) ReserveReload();
         return (entry, null);
     }
 

@@ -1,3 +1,4 @@
+using System.Text;
 using Lanternloft.Features;
 
 namespace Lanternloft.Devtools;
@@ -11,11 +12,13 @@ static class CodeWords
     static ScriptAction Note(string file) => async player =>
     {
         await player.UntilAsync(new WalkTarget("Valid/TimeLeft").WhyNotThere);
-        File.WriteAllText(file, $"{(uint)Scenes.Find<LanternCodeDisplayPopup>()!.Code:D5}");
+        SafeFile.Write(file, Encoding.ASCII.GetBytes($"{(uint)Scenes.Find<LanternCodeDisplayPopup>()!.Code:D5}"));
     };
 
     static ScriptAction Enter(string file) => async player =>
     {
+        // The machine that shows it may be playing beside this one.
+        await player.UntilOutsideAsync(() => File.Exists(file) ? null : $"No code was noted in '{file}'.");
         foreach (char digit in File.ReadAllText(file)) await Walk.Tap($"Keypad/{digit}")(player);
     };
 }

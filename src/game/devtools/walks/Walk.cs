@@ -42,6 +42,7 @@ public sealed class Walk
         new("hover NAME", line => Reach(line[1], HoverAsync)),
         new("swipe NAME ACROSS DOWN SECONDS", Swipe),
         new("wait NAME", line => Reach(line[1], (_, _) => Task.CompletedTask)),
+        new("meet NAME", line => player => player.UntilOutsideAsync(new WalkTarget(line[1]).WhyNotReachable)),
         new("see NAME", line => Until(new WalkTarget(line[1]).WhyNotThere)),
         new("gone NAME", line => Until(new WalkTarget(line[1]).WhyNotGone)),
         new("expect TEXT", line => Until(() => WalkTarget.WhyNothingReads(line[1]))),

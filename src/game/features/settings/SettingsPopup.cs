@@ -61,7 +61,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
                 break;
             case SettingsPopup_EventCode.ClickHelp:
                 SettingsTelly.ClickHelp();
-                InquiryOpener.Open(_userData, _cloudSync, _codeStore, _ads, _identity.ReplyKey);
+                InquiryOpener.Open(_userData, _cloudSync, _codeStore, _ads, _identity);
                 break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The settings have no such button.");

@@ -128,6 +128,9 @@ public sealed class UserData(
     public UserData Clone() => Unflat(Flat());
 
     /// <summary>Whether this copy holds progress that the other lacks. Two copies can each be ahead of the other.</summary>
+    /// <summary>Whether there is more than what every new player begins with.</summary>
+    public bool HasTower => CatRepo.Count > 1;
+
     public bool HasProgressBeyond(UserData other) =>
         Statistics.HasProgressBeyond(other.Statistics)
         || NonogramProgress.HasProgressBeyond(other.NonogramProgress)

@@ -22,12 +22,15 @@ public sealed class ConflictPopup : Component, IEventHandler<ConflictPopup_Event
     [TemplateField] SceneObject _buttonGroup = null!, _hint = null!;
 
     bool? _keepsLocal;
+    bool _staysElsewhere;
 
     /// <summary>True keeps this device's save. It is cancelled if the popup goes without an answer.</summary>
     public Task<bool> Task => _tcs.Task;
 
-    public void FillContent(UserData localUserData, UserData remoteUserData)
+    /// <param name="staysElsewhere">The other tower is in an account of its own, and stays there if it is not chosen.</param>
+    public void FillContent(UserData localUserData, UserData remoteUserData, bool staysElsewhere = false)
     {
+        _staysElsewhere = staysElsewhere;
         _localUserDataCell.LoadContentsAsLocalUserData(localUserData);
         _remoteUserDataCell.LoadContentsAsRemoteUserData(remoteUserData);
         Select(keepsLocal: null);
@@ -58,7 +61,10 @@ public sealed class ConflictPopup : Component, IEventHandler<ConflictPopup_Event
     void Select(bool? keepsLocal)
     {
         _keepsLocal = keepsLocal;
-        _descText.SetText(TK(keepsLocal is null ? Lines.ConflictPopup.Desc_BeforeSelect : Lines.ConflictPopup.Desc_AfterSelect));
+        _descText.SetText(TK(
+            keepsLocal is null ? Lines.ConflictPopup.Desc_BeforeSelect
+            : keepsLocal is true && _staysElsewhere ? Lines.ConflictPopup.Desc_AfterSelect_Both
+            : Lines.ConflictPopup.Desc_AfterSelect));
         _localUserDataCell.Show(isKept: keepsLocal);
         _remoteUserDataCell.Show(isKept: !keepsLocal);
         _buttonGroup.SetActive(keepsLocal is not null);

@@ -7,11 +7,16 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Follows another device's code to its account. The home is then built anew.</summary>
+/// <summary>
+/// Follows another device's code to its account, once the player has said yes there. The home is then built anew.
+/// </summary>
 public sealed class DataImportDelegate(
-    SaveGovernor governor, CloudSync cloudSync, CloudSyncCodeStore codeStore, InterruptionBarrier barrier, ModalOpener modals)
-    : ILanternCodeInputDelegate
+    SaveGovernor governor, CloudSync cloudSync, CloudSyncCodeStore codeStore, InterruptionBarrier barrier, ModalOpener modals,
+    Spinner spinner) : ILanternCodeInputDelegate
 {
+    const float SecondsBetweenQuestions = 1.5f;
+    const int MostLostAnswers = 4;
+
     public async Task<(bool Accepted, object? Payload, TextKey Error)> ProcessAsync(LanternCode code)
     {
         cloudSync.TryGetConnectedMid(out Mid ownMid);
@@ -30,26 +35,68 @@ public sealed class DataImportDelegate(
 
     static TextKey ErrorOf(SyncCodeEntry entry) => entry switch
     {
-        SyncCodeEntry.Taken or SyncCodeEntry.KeptLocal or SyncCodeEntry.KeptUnreadable => default,
+        SyncCodeEntry.Taken or SyncCodeEntry.KeptLocal or SyncCodeEntry.KeptUnreadable or SyncCodeEntry.Held => default,
         SyncCodeEntry.NewerBuild => TK(Lines.DataManagement.Noti_NotCompatible),
         SyncCodeEntry.UnknownCode => TK(Lines.FriendInvite.FriendCode_Error_InvalidCode),
         SyncCodeEntry.NetworkError => TK(Lines.Common.Noti_CheckConnectivity),
+        SyncCodeEntry.Refused => TK(Lines.LanternCode.Knock_Refused),
+        SyncCodeEntry.Unanswered => TK(Lines.LanternCode.Knock_Unanswered),
+        SyncCodeEntry.GivenUp => TK(Lines.LanternCode.Knock_GivenUp),
         SyncCodeEntry.ServerError or SyncCodeEntry.Rejected or SyncCodeEntry.Busy => TK(Lines.Common.Noti_TryLater),
         _ => throw new ArgumentOutOfRangeException(nameof(entry), entry, "A code cannot end this way."),
     };
 
     async Task<(SyncCodeEntry, Mid, byte?)> EnterAsync(LanternCode code)
     {
-        (HttpResult result, Mid mid, byte[]? data) = await cloudSync.Api.SyncWithCodeAsync(code);
-        (SyncCodeEntry entry, byte? newerVersion) = result switch
-        {
-            HttpResult.Success => Connect(mid, data),
-            HttpResult.NoContent => (SyncCodeEntry.UnknownCode, null),
-            HttpResult.NetworkError => (SyncCodeEntry.NetworkError, null),
-            HttpResult.ClientRejected => (SyncCodeEntry.Rejected, null),
-            _ => (SyncCodeEntry.ServerError, null),
-        };
+        // The other device is not asked for what could not be followed anyway.
+        if (governor.NotAvailable(warn: true) || !cloudSync.IsIdle()) return (SyncCodeEntry.Busy, Mid.None, null);
+
+        (HttpResult knocked, byte pictures) = await cloudSync.Api.KnockAsync(code);
+        if (!knocked.IsSuccess()) return (FailureOf(knocked), Mid.None, null);
+
+        (SyncCodeEntry? failure, Mid mid, byte[]? data) = await WaitAtTheDoorAsync(code, pictures);
+        if (failure is { } end) return (end, mid, null);
+
+        (SyncCodeEntry entry, byte? newerVersion) = Connect(mid, data);
         return (entry, mid, newerVersion);
+    }
+
+    static SyncCodeEntry FailureOf(HttpResult result) => result switch
+    {
+        HttpResult.NoContent => SyncCodeEntry.UnknownCode,
+        HttpResult.NetworkError => SyncCodeEntry.NetworkError,
+        HttpResult.ClientRejected => SyncCodeEntry.Rejected,
+        _ => SyncCodeEntry.ServerError,
+    };
+
+    async Task<(SyncCodeEntry? Failure, Mid, byte[]?)> WaitAtTheDoorAsync(LanternCode code, byte pictures)
+    {
+        // The dialog takes the place of the waiting sign, and can be tapped.
+        using Hold noSign = spinner.Suspend();
+        IModal dialog = await modals.OpenAsync(
+            KnockLanterns.Waiting(), Address.KnockLanterns, content => content.Get<KnockLanterns>()!.Show(pictures));
+        Task<bool> givenUp = dialog.WaitForInputAsync();
+        try
+        {
+            for (int lost = 0; !givenUp.IsCompleted;)
+            {
+                (HttpResult result, Mid mid, byte[]? data) = await cloudSync.Api.SyncWithCodeAsync(code);
+                if (givenUp.IsCompleted) break;
+                if (result.IsSuccess()) return (null, mid, data);
+                if (result == HttpResult.NoContent) return (SyncCodeEntry.Unanswered, Mid.None, null);
+                if (result == HttpResult.ClientRejected) return (SyncCodeEntry.Refused, Mid.None, null);
+                if (result != HttpResult.Pending && ++lost == MostLostAnswers) return (FailureOf(result), Mid.None, null);
+
+                double askAgainAt = Clocks.RealNow + SecondsBetweenQuestions;
+                await Wait.Until(() => givenUp.IsCompleted || Clocks.RealNow >= askAgainAt);
+            }
+            await givenUp;   // throws if the home has gone
+            return (SyncCodeEntry.GivenUp, Mid.None, null);
+        }
+        finally
+        {
+            if (!givenUp.IsCompleted) dialog.SceneObject.ExitUnlessLeft();
+        }
     }
 
     (SyncCodeEntry, byte?) Connect(Mid mid, byte[]? data)

@@ -80,11 +80,19 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     static int StateOf(bool isConnected) => (int)(isConnected ? Connection.Connected : Connection.Disconnected);
 
+    static Lines.DataManagement DescriptionOf(CloudSync.Standing stand) => stand switch
+    {
+        CloudSync.Standing.Unread => Lines.DataManagement.Desc_Unread,
+        CloudSync.Standing.KeptNewer => Lines.DataManagement.Desc_KeptNewer,
+        CloudSync.Standing.KeptUnreadable => Lines.DataManagement.Alert_Unreadable,
+        _ => Lines.DataManagement.Desc_Connected,
+    };
+
     void Refresh()
     {
         bool hasServer = _cloudSync.Api.HasServer, isConnected = hasServer && _cloudSync.IsConnected();
         _descText.SetText(TK(
-            isConnected ? Lines.DataManagement.Desc_Connected
+            isConnected ? DescriptionOf(_cloudSync.Stand)
             : hasServer ? Lines.DataManagement.Desc
             : Lines.DataManagement.Desc_NoServer));
 

@@ -11,7 +11,7 @@ sealed record Diagnostics(
     int GraphicsMemoryMB, string GraphicsDeviceVersion, string GraphicsDeviceName, long ManagedHeapBytes, string Screen,
     string Display, string SafeArea, string Installer, AdDiagnostics Ads, CloudDiagnostics Cloud)
 {
-    public static Diagnostics Collect(UserData user, CloudSync cloud, CloudSyncCodeStore codes, AdService ads)
+    public static Diagnostics Collect(UserData user, CloudSync cloud, CloudSyncCodeStore codes, AdService ads, DeviceSecret secret)
     {
         IDeviceFacts facts = Platform.Facts;
         RectF safe = GameWindow.SafeArea;
@@ -21,7 +21,7 @@ sealed record Diagnostics(
             Pixels(GameWindow.Size), Pixels(GameWindow.DisplaySize),
             FormattableString.Invariant($"(x:{safe.X:F2}, y:{safe.Y:F2}, width:{safe.Width:F2}, height:{safe.Height:F2})"),
             Platform.GetInstallerPackageName() ?? "",
-            AdDiagnostics.Of(user, ads), CloudDiagnostics.Of(cloud, codes, Chrono.Now()));
+            AdDiagnostics.Of(user, ads), CloudDiagnostics.Of(cloud, codes, secret, Chrono.Now()));
     }
 
     static string Pixels(Vector2 size) => $"{(int)size.X}x{(int)size.Y}";
@@ -30,13 +30,14 @@ sealed record Diagnostics(
 sealed record CloudDiagnostics(
     int SchemaVersion, string Remote, int RemoteSchemaVersion, bool StandIn, string LastUpload, int LastUploadSecAgo,
     string SocialRefusedMid, int SocialRefusedSchemaVersion, string CodeIssued, string CodeEntered, string CodeEnteredMid,
-    int CodeEnteredSchemaVersion)
+    int CodeEnteredSchemaVersion, string Device)
 {
-    public static CloudDiagnostics Of(CloudSync cloud, CloudSyncCodeStore codes, StandardTime now) => new(
+    public static CloudDiagnostics Of(CloudSync cloud, CloudSyncCodeStore codes, DeviceSecret secret, StandardTime now) => new(
         UserData.CurrentSchemaVersion, $"{cloud.Stand}", cloud.KeptNewerVersion ?? 0, cloud.IsStandIn,
         $"{cloud.LastUpload?.Result}", cloud.LastUpload is { } upload ? (now - upload.Time).Val : 0,
         Decimal(cloud.SocialRefused?.Mid), cloud.SocialRefused?.NewerVersion ?? 0,
-        $"{codes.LastIssue}", $"{codes.LastEntry?.Entry}", Decimal(codes.LastEntry?.Mid), codes.LastEntry?.NewerVersion ?? 0);
+        $"{codes.LastIssue}", $"{codes.LastEntry?.Entry}", Decimal(codes.LastEntry?.Mid), codes.LastEntry?.NewerVersion ?? 0,
+        cloud.Api.HasServer ? secret.Fingerprint() ?? "" : "");
 
     static string Decimal(Mid? mid) => mid is { } known && known.IsValid() ? known.Str() : "";
 }

@@ -1,0 +1,74 @@
+using System.Security.Cryptography;
+using Lanternloft.Wire;
+
+namespace Lanternloft.Server;
+
+/// <summary>
+/// Saves on their way to another device. A code only knocks at the door of the device that shows it, since codes can be guessed.
+/// Both devices show the same two pictures, so that the player knows who is there before they say yes.
+/// </summary>
+sealed class Transfers(TimeProvider time)
+{
+    const int PictureCount = 100;
+
+    // Whoever has guessed a code must not be able to bury its owner in questions.
+    const int MostAtOneDoor = 5;
+
+    readonly Lock _lock = new();
+    readonly List<Knock> _knocks = [];
+
+    // The game counts from the arrival of the code, a little later than the server.
+    readonly ShortCodes<Parcel> _codes = new(TimeSpan.FromSeconds(Protocol.SyncCodeSeconds + 5), time);
+
+    /// <returns>Null while too many codes are alive.</returns>
+    public uint? Issue(long mid, Blob save) => _codes.Issue(mid, new(mid, save));
+
+    /// <summary>Knocks, unless the device has already.</summary>
+    /// <param name="knock">Null when the code stands for nothing.</param>
+    /// <returns>False when the sender must wait; the code was then not looked at.</returns>
+    public bool TryKnock(uint code, Request request, out Knock? knock)
+    {
+        lock (_lock)
+        {
+            Forget();
+            knock = _knocks.Find(other => other.Code == code && other.Device.AsSpan().SequenceEqual(request.Device));
+            if (knock is not null) return true;
+            if (!_codes.TryFind(code, request.Sender, out Parcel? parcel)) return false;
+            if (parcel is null) return true;
+
+            Knock[] others = [.. _knocks.Where(other => other.Mid == parcel.Mid)];
+            if (others.Length >= MostAtOneDoor) return false;
+
+            byte pictures;
+            do pictures = (byte)RandomNumberGenerator.GetInt32(PictureCount);
+            while (others.Any(other => other.Pictures == pictures));
+            _knocks.Add(knock = new(code, request.Device, parcel.Mid, parcel.Save, pictures, time.GetTimestamp()));
+            return true;
+        }
+    }
+
+    /// <returns>Who has waited longest for an answer at this account's door; null when nobody does.</returns>
+    public Knock? FirstAt(long mid)
+    {
+        lock (_lock)
+        {
+            Forget();
+            return _knocks.Find(knock => knock.Mid == mid && knock.IsAdmitted is null);
+        }
+    }
+
+    public void Answer(long mid, byte pictures, bool admits)
+    {
+        lock (_lock) _knocks.Find(knock => knock.Mid == mid && knock.Pictures == pictures)?.IsAdmitted ??= admits;
+    }
+
+    void Forget() => _knocks.RemoveAll(knock => time.GetElapsedTime(knock.At).TotalSeconds >= Protocol.KnockSeconds);
+
+    public sealed record Knock(uint Code, byte[] Device, long Mid, Blob Save, byte Pictures, long At)
+    {
+        /// <summary>Null until the other device has answered.</summary>
+        public bool? IsAdmitted { get; set; }
+    }
+
+    sealed record Parcel(long Mid, Blob Save);
+}
