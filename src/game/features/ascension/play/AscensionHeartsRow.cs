@@ -100,7 +100,7 @@ public sealed class AscensionHeartsRow : Component, IColorChipBinding
 public static class AscensionRefillPop
 {
     const float PeakScale = 1.2f, SwellSeconds = 0.4f, SettleSeconds = 0.25f;
-    const float EchoScale = 2.4f, EchoSeconds = 0.55f;
+    const float EchoScale = 2.4f, EchoSeconds = 0.55f, EchoAlpha = 0.35f;
 
     public static void Play(UIGraphic graphic, float from, GraphicMaterialKind flash, Action? atPeak = null) =>
         graphic.Node.TweenScale(PeakScale, SwellSeconds).From(from).SetEase(Ease.InSine).OnComplete(_ =>
@@ -110,6 +110,10 @@ public static class AscensionRefillPop
 
             UIGraphic echo = Echo(graphic);
             echo.material = flash;
+
+            // It must not hide what stands beside.
+            echo.Node.SetFirst();
+            echo.Renderer.Alpha = EchoAlpha;
             echo.Node.TweenScale(EchoScale, EchoSeconds).SetEase(Ease.OutSine);
             echo.Renderer.TweenFade(0, EchoSeconds).SetEase(Ease.InSine).OnComplete_DestroyTargetHost();
         });

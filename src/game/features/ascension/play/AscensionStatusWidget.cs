@@ -9,6 +9,7 @@ public sealed partial class AscensionStatusWidget : Component
 {
     const float HurrySec = 10, HurrySlowPeriod = 1, HurryFastPeriod = 0.3f;
     const float CountUpSec = 0.4f;
+    const float Swell = 0.09f, SwellSec = 0.5f;
 
     [TemplateField] AscensionGradeBanner _gradeBanner = null!;
     [TemplateField] AscensionHeartsRow _hearts = null!;
@@ -19,6 +20,7 @@ public sealed partial class AscensionStatusWidget : Component
     // In the gallery there is no play.
     [Inject] NonogramContext? _ctx;
 
+    TweenTracker _swelling;
     float _hurryPhase, _countSec = CountUpSec;
     int _countFrom, _shown;
 
@@ -89,5 +91,7 @@ public sealed partial class AscensionStatusWidget : Component
         (_countFrom, _countSec) = (_shown, 0);
         TweenManager.KillTweens(_timer.Label.Node);
         AscensionRefillPop.Play(_timer.Label, from: 1, GraphicMaterialKind.Normal);
+        _swelling.Complete();
+        _swelling = Node.TweenPunchScale(new(Swell), SwellSec, vibrato: 2, elasticity: 0.3f).Track();
     }
 }
