@@ -17,6 +17,7 @@ public sealed class AchievementToast : Component, IUIPointerDown, IUIDrag, IUIPo
     // A spring with a response of 0.4 s and a damping ratio of 0.8.
     const float SpringDecay = 4 * MathF.PI, SpringFrequency = 3 * MathF.PI, RestOffset = 0.5f, RestSpeed = 5;
     const float TitleGapOverLines = 2;
+    const float ClimbSpeed = 900;
 
     readonly PullTrail _pulls = new();
 
@@ -27,10 +28,14 @@ public sealed class AchievementToast : Component, IUIPointerDown, IUIDrag, IUIPo
     [TemplateField] Animator _animator = null!;
     [TemplateField] CanvasGroup _container = null!;
     [TemplateField] RectNode _card = null!;
+
+    /// <summary>Between the corner keys of a screen, where it hides no ribbon.</summary>
+    [TemplateField] float _highY;
+
     [TemplateField] AchievementCondArtifacts _condArtifacts = null!;
     [TemplateField] AchievementCardThemeCollection _cardThemes = null!;
 
-    float _restY, _oneLineSpacing, _velocity, _grabOffset, _pressedAt, _flyFrom, _flyTo, _flyAlpha;
+    float _lowY, _restY, _oneLineSpacing, _velocity, _grabOffset, _pressedAt, _flyFrom, _flyTo, _flyAlpha;
     PointerId _pointer;
     bool _dragged;
 
@@ -44,6 +49,9 @@ public sealed class AchievementToast : Component, IUIPointerDown, IUIDrag, IUIPo
     /// <summary>How far the card is above its place.</summary>
     public float Offset { get; private set; }
 
+    /// <summary>A screen or a popup is open, whose ribbon it leaves free. It may open while the toast is up.</summary>
+    public bool IsOverScreen { get; set; }
+
     public bool IsFinished => Phase == ToastPhase.Finished;
     public float DismissDistance => _card.LocalRect.Height * DismissFraction;
 
@@ -56,6 +64,7 @@ public sealed class AchievementToast : Component, IUIPointerDown, IUIDrag, IUIPo
     public void FillContent(AchievementKey key, AchievementStage stage)
     {
         _animator.Eval();
+        _restY = IsOverScreen ? _highY : _lowY;
         AchievementInfo info = Tables.Achievement[key];
         AchievementCondArtifact artifact = _condArtifacts[info.ConditionType];
         (_iconBG.color, _icon.Sprite) = (_cardThemes[artifact.Theme].CellColor, artifact.IconSprite);
@@ -108,11 +117,13 @@ public sealed class AchievementToast : Component, IUIPointerDown, IUIDrag, IUIPo
         Tapped?.Invoke();
     }
 
-    protected override void OnAwake() => (_restY, _oneLineSpacing) = (_container.Rect!.AnchoredPosition.Y, _layout.Spacing);
+    protected override void OnAwake() => (_lowY, _oneLineSpacing) = (_container.Rect!.AnchoredPosition.Y, _layout.Spacing);
 
     protected override void OnUpdate()
     {
         float dt = Clocks.Step;
+        float away = (IsOverScreen ? _highY : _lowY) - _restY;
+        _restY += Math.Clamp(away, -ClimbSpeed * dt, ClimbSpeed * dt);
         switch (Phase)
         {
             case ToastPhase.Shown:

@@ -20,6 +20,8 @@ public sealed partial class AchievementToastDaemon : IDisposable
     [Inject] Instantiator _instantiator;
     [Inject] ScopeCancellation _scope;
 
+    bool IsScreenOpen => _barrier || _popups.Frames.Count > 0;
+
     public void Reserve(AchievementKey key)
     {
         if (_queue.Contains(key))
@@ -63,9 +65,14 @@ public sealed partial class AchievementToastDaemon : IDisposable
         try
         {
             shown.SetActive(true);
+            toast.IsOverScreen = IsScreenOpen;
             toast.FillContent(key, _achievementRepo.GetStage(key));
             toast.Tapped += () => OnTapped(key);
-            await Wait.Until(() => !toast.IsAlive() || !toast.IsActive || toast.IsFinished, _scope.Token);
+            while (toast.IsAlive() && toast is { IsActive: true, IsFinished: false })
+            {
+                toast.IsOverScreen = IsScreenOpen;
+                await Wait.Frame(_scope.Token);
+            }
         }
         finally
         {
