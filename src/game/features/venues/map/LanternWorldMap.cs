@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Text;
@@ -11,8 +12,10 @@ public sealed partial class LanternWorldMap : Component
     [TemplateField] Pin[] _pins = [];
     [TemplateField] UIScrollView _scroll = null!;
     [TemplateField] LText _starCandy = null!;
+    [TemplateField] SkinIconGraphic _tower = null!;
 
     [Inject] UserData _userData;
+    [Inject] GamePref _pref;
 
     CatMask _shownOut;
 
@@ -23,6 +26,7 @@ public sealed partial class LanternWorldMap : Component
         LanternWorldModel world = _userData.LanternWorld;
         _shownOut = world.Out;
         _starCandy.SetTextVar(world.StarCandy.Val);
+        _tower.Set(new(_pref.TowerSkin));
         foreach (Pin pin in _pins)
         {
             pin.Sign.Fill(pin.Venue, world);
