@@ -1,6 +1,9 @@
 namespace Lanternloft.GameRules;
 
-/// <summary>The colours of the bars beside a screen.</summary>
+/// <summary>What drifts through the bars. The template BarWeather has a child of each name.</summary>
+public enum LetterboxWeather : byte { None, Petals, Leaves, Snow, Rain, Glimmer, Bubbles }
+
+/// <summary>The colours of the bars beside a screen, and their weather.</summary>
 public readonly record struct LetterboxLook
 {
     readonly Color32[] _ground;
@@ -20,6 +23,8 @@ public readonly record struct LetterboxLook
     public Color32? InkToward { get; }
 
     public float InkBy { get; }
+
+    public LetterboxWeather Weather { get; init; }
 
     /// <summary>How the ink is derived where there is no <see cref="InkToward"/>.</summary>
     public LetterboxInk.Way InkWay { get; }

@@ -35,7 +35,10 @@ public static class LetterboxLooks
         id,
         [.. colors.GetProperty("ground").ToString().Split(' ').Select(ParseColor)],
         colors.TryGetProperty("ink", out JsonElement ink) ? ParseColor(ink.ToString()) : null,
-        colors.GetProperty("inkBy").GetSingle());
+        colors.GetProperty("inkBy").GetSingle())
+    {
+        Weather = colors.TryGetProperty("weather", out JsonElement weather) ? Enum.Parse<LetterboxWeather>($"{weather}") : default,
+    };
 
     static Color32 ParseColor(string text) => Color32.TryParse(text, out Color32 color)
         ? color

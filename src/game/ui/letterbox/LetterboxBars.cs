@@ -6,6 +6,7 @@ namespace Lanternloft.UI;
 public sealed class LetterboxBars : Component
 {
     const int RampColumns = 3, RampRows = 64;
+    const float WeatherSeconds = 0.8f;
 
     static readonly ShaderProp _maskId = ShaderProp.Of("_Mask"), _rampId = ShaderProp.Of("_Ramp"), _boxId = ShaderProp.Of("_Box");
     static readonly ShaderProp _dimId = ShaderProp.Of("_Dim"), _phaseId = ShaderProp.Of("_Phase");
@@ -22,12 +23,19 @@ public sealed class LetterboxBars : Component
 
     [TemplateField] float _ornamentRoom;
 
+    /// <summary>One for each bar, with a child for each <see cref="LetterboxWeather"/>.</summary>
+    [TemplateField] CanvasGroup[] _weathers = [];
+
     readonly LetterboxTurn _turn = new(RampColumns * RampRows);
     readonly List<TweenBhv> _sways = [];
+    readonly List<ParticleSystem> _particles = [];
     Texture _ramp = null!;
     Vector2 _phase;
     float _veilShare, _dim = -1;
-    bool _veiled;
+    bool _veiled, _isAwake = true;
+
+    // None before a scenery has asked for its own, as in the developers' gallery.
+    LetterboxWeather _weather;
 
     public LetterboxLook Shown { get; private set; }
 
@@ -37,6 +45,7 @@ public sealed class LetterboxBars : Component
     public void Show(LetterboxLook look, bool veiled)
     {
         _veiled = veiled;
+        if (look.Weather.CmpSet(ref _weather)) Change(look.Weather);
         if (look == Shown) return;
 
         Shown = look;
@@ -54,6 +63,7 @@ public sealed class LetterboxBars : Component
         CustomMaterialProvider.Attach(_right, _material);
 
         _bars.GetAllDown(_sways, Search.Any);
+        _bars.GetAllDown(_particles, Search.Any);
         // The sky behind the boot is the day's.
         Shown = LetterboxLooks.Of(TowerSkinKey.Day);
         Bake(seen: false);
@@ -96,17 +106,45 @@ public sealed class LetterboxBars : Component
     void Drift(float dt)
     {
         foreach (TweenBhv sway in _sways) sway.SetPaused(!AppEvents.HasFocus);
-        if (!AppEvents.HasFocus) return;
+        if (AppEvents.HasFocus.CmpSet(ref _isAwake))
+        {
+            foreach (ParticleSystem particles in _particles)
+            {
+                if (_isAwake) particles.Play(children: false);
+                else particles.Pause(children: false);
+            }
+        }
+        if (!_isAwake) return;
 
         _phase += _drift * dt;
         _phase -= Vector2.Truncate(_phase);
         _material.Set(_phaseId, _phase);
     }
 
+    void Change(LetterboxWeather weather)
+    {
+        string wanted = $"{weather}";
+        foreach (CanvasGroup bar in _weathers)
+        {
+            for (int i = 0; i < bar.Node.ChildCount; i++)
+            {
+                CanvasGroup kind = bar.Node[i].SceneObject.Get<CanvasGroup>()!;
+                bool isWanted = kind.Name == wanted;
+                if (!isWanted && !kind.SceneObject.ActiveSelf) continue;
+
+                TweenManager.KillTweens(kind);
+                kind.SetGOActive(true);
+                Tween fade = kind.TweenFade(isWanted ? 1 : 0, WeatherSeconds);
+                if (!isWanted) fade.OnComplete_DeactivateTargetHost();
+            }
+        }
+    }
+
     void ShowDim(float dim)
     {
         _material.Set(_dimId, _dim = dim);
         foreach (CanvasGroup ornament in _ornaments) ornament.Alpha = 1 - dim;
+        foreach (CanvasGroup weather in _weathers) weather.Alpha = 1 - dim;
     }
 
     void Bake(bool seen)
