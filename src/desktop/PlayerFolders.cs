@@ -3,7 +3,7 @@ namespace Lanternloft.Desktop;
 /// <summary>Where a run keeps its files. One that nobody watches gets a throw-away folder, not the real save.</summary>
 sealed record PlayerFolders(string Data, string? Cache = null, bool IsThrowAway = false) : IDisposable
 {
-    const string Name = "lanternloft";
+    public const string Name = "lanternloft";
 
     public static PlayerFolders For(CommandLine line) => line switch
     {

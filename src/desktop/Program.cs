@@ -11,6 +11,7 @@ static class Program
     const string Title = "Lantern Loft";
     const int Failed = 1;
     const int Misused = 2;
+    const int TriesForOther = 3;
 
     static readonly DesktopFacts _facts = new(VersionName: "3.8.00X", BuildCode: 1);
 
@@ -53,6 +54,7 @@ static class Program
         var options = new HostOptions
         {
             Title = Title,
+            DesktopId = PlayerFolders.Name,
             Icon = Path.Combine(Folders.Assets, "icon", "lanternloft.png"),
             DataFolder = folders.Data,
             CacheFolder = folders.Cache,
@@ -68,7 +70,7 @@ static class Program
         };
 
         Task command = Task.CompletedTask;
-        EngineHost.Run(options, loaded: () => command = StartAsync(line));
+        if (!TryRun(options, loaded: () => command = StartAsync(line), mayShowOther: !line.IsUnattended)) return true;
         MobileNotificationManager.DeleteAllNotifications();
         FALoggingQueue.Drain(atMost: TimeSpan.FromSeconds(1));
 
@@ -79,9 +81,27 @@ static class Program
         return walk?.RestartAt is not { } time || new Restart((line.Restart?.Count ?? 0) + 1, time, folders.Data).Run();
     }
 
+    /// <returns>False when another instance of the game runs already, and is in front now.</returns>
+    static bool TryRun(HostOptions options, Action loaded, bool mayShowOther)
+    {
+        for (int triesLeft = TriesForOther; ; triesLeft--)
+        {
+            try
+            {
+                EngineHost.Run(options, loaded);
+                return true;
+            }
+            catch (AlreadyRunningException) when (mayShowOther && triesLeft > 0)
+            {
+                // One that does not answer may be about to quit, and then this one goes on.
+                if (SecondStart.ComeToFrontAsync(options.DataFolder!).GetAwaiter().GetResult()) return false;
+            }
+        }
+    }
+
     static async Task StartAsync(CommandLine line)
     {
-        DeviceServices.Start(line.IsUnattended ? null : new DesktopNotes(Title));
+        DeviceServices.Start(line.IsUnattended ? null : DesktopNotes.Find(Title));
         if (line.IsTester) CandyCheck.SetCachedState(CandyCheck.State.State4);
         try
         {

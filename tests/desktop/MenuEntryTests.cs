@@ -15,6 +15,7 @@ public sealed class MenuEntryTests : IDisposable
         string game = Directory.CreateDirectory(_folder["Games & $5 | 100%"]).FullName;
         foreach (string name in (string[])["add-to-menu", "lanternloft.desktop"])
             File.Copy(Path.Combine(Checkout.Root, "scripts", "package", name), Path.Combine(game, name));
+        File.WriteAllText(Path.Combine(game, "lanternloft.png"), "icon");
 
         var start = new ProcessStartInfo("sh", [Path.Combine(game, "add-to-menu")]);
         start.Environment["XDG_DATA_HOME"] = _folder.Path;
@@ -24,6 +25,7 @@ public sealed class MenuEntryTests : IDisposable
         string[] entry = File.ReadAllLines(_folder["applications/lanternloft.desktop"]);
         Assert.Contains($"""Exec="{_folder.Path}/Games & \\$5 | 100%%/lanternloft" """.TrimEnd(), entry);
         Assert.Contains($"Icon={game}/lanternloft.png", entry);
+        Assert.True(File.Exists(_folder["icons/hicolor/256x256/apps/lanternloft.png"]));
     }
 
     public void Dispose() => _folder.Dispose();

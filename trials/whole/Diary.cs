@@ -22,7 +22,7 @@ sealed class Diary : IDisposable
     static readonly string[] _features =
     [
         "AchievementPopup", "AlbumPopup", "AscensionResultPanel", "CatFinaleLetter", "ChoreGameActivity", "DevLetter", "GiftShop",
-        "InviteLobbyPopup", "MyInfoPopup", "NonogramGallery", "OrgelActivity", "OrgelGallery", "OtherlandActivity",
+        "MyInfoPopup", "NonogramGallery", "OrgelActivity", "OrgelGallery", "OtherlandActivity",
         "PencilStorePopup", "PiggyBankPopup", "PremiumCat_EventPopup", "PremiumCat_GatheringPopup", "SettingsPopup",
         "SkinPreviewPopup", "TowerSkinSelector", "TreasureTrove",
     ];

@@ -24,6 +24,10 @@ public static class EngineHost
         using var terminate = QuitOn(PosixSignal.SIGTERM, session);
         using var hangUp = QuitOn(PosixSignal.SIGHUP, session);
 
+        using var closed = new CancellationTokenSource();
+        if (options is { Headless: false, Script: null, DataFolder: { } data })
+            Task.Run(() => SecondStart.AnswerAsync(data, FrontWindow.Raise, closed.Token)).Forget();
+
         TaskScheduler.UnobservedTaskException += LogLostError;
         FrameLoop.Start(loop.RealClock);
         try
@@ -33,6 +37,7 @@ public static class EngineHost
         }
         finally
         {
+            closed.Cancel();
             session.Close();
             FrameLoop.Reset();
             TaskScheduler.UnobservedTaskException -= LogLostError;

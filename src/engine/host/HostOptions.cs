@@ -11,6 +11,9 @@ public sealed record HostOptions
 
     public string Title { get; init; } = "";
 
+    /// <summary>The name of the program's menu entry, by which a desktop finds its icon for windows, sound and the like.</summary>
+    public string? DesktopId { get; init; }
+
     /// <summary>A PNG file for the window, where the system does not take the program's own icon.</summary>
     public string? Icon { get; init; }
 

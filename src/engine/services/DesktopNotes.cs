@@ -1,8 +1,6 @@
 using System.ComponentModel;
 using System.Diagnostics;
-using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
-using SDL;
 
 namespace Lanternloft.Engine;
 
@@ -16,6 +14,7 @@ public interface IDesktopNotes
 /// <summary>Shows notes through the system's own program. The words travel as arguments or variables, never as code.</summary>
 public sealed partial class DesktopNotes(string appName) : IDesktopNotes
 {
+    const string LinuxProgram = "notify-send";
     const string Clicked = "default";
     const int Interrupt = 2;
 
@@ -27,6 +26,14 @@ public sealed partial class DesktopNotes(string appName) : IDesktopNotes
         $note.ShowBalloonTip(8000, $env:NOTE_TITLE, $env:NOTE_BODY, 'None'); Start-Sleep 8; $note.Dispose()
         """;
 
+    /// <summary>Null where the system has nothing to show a note with.</summary>
+    public static DesktopNotes? Find(string appName)
+    {
+        string[] folders = (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator);
+        bool isThere = !OperatingSystem.IsLinux() || folders.Any(folder => File.Exists(Path.Combine(folder, LinuxProgram)));
+        return isThere ? new DesktopNotes(appName) : null;
+    }
+
     public async Task<bool> ShowAsync(string title, string body, bool isQuiet, CancellationToken withdrawn)
     {
         if (title == "") title = appName;
@@ -37,7 +44,7 @@ public sealed partial class DesktopNotes(string appName) : IDesktopNotes
             outcome = await RunAsync(Command(title, body, isQuiet, takesClick: false), withdrawn).ConfigureAwait(false);
 
         if (outcome.Complaint is { } complaint) EngineLog.Warn($"The note '{body}' cannot be shown: {complaint}");
-        if (outcome.IsClicked) RaiseWindow();
+        if (outcome.IsClicked) FrontWindow.Raise();
         return outcome.IsClicked;
     }
 
@@ -72,22 +79,6 @@ public sealed partial class DesktopNotes(string appName) : IDesktopNotes
     [LibraryImport("libc", EntryPoint = "kill")]
     private static partial int Signal(int process, int signal);
 
-    static unsafe void RaiseWindow()
-    {
-        SDL3.SDL_RunOnMainThread(&Raise, 0, wait_complete: false);
-
-        [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
-        static void Raise(nint _)
-        {
-            using SDLOpaquePointerArray<SDL_Window>? windows = SDL3.SDL_GetWindows();
-            if (windows is not { Count: > 0 }) return;
-
-            SDL_Window* window = windows[0];
-            if (SDL3.SDL_GetWindowFlags(window).HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED)) SDL3.SDL_RestoreWindow(window);
-            SDL3.SDL_RaiseWindow(window);
-        }
-    }
-
     ProcessStartInfo Command(string title, string body, bool isQuiet, bool takesClick)
     {
         if (OperatingSystem.IsWindows())
@@ -98,7 +89,7 @@ public sealed partial class DesktopNotes(string appName) : IDesktopNotes
             return new("osascript", ["-e", MacScript, title, body]);
 
         string[] action = takesClick ? ["--action", $"{Clicked}={appName}"] : [];
-        return new("notify-send", ["--app-name", appName, "--urgency", isQuiet ? "low" : "normal", .. action, "--", title, body]);
+        return new(LinuxProgram, ["--app-name", appName, "--urgency", isQuiet ? "low" : "normal", .. action, "--", title, body]);
     }
 
     readonly record struct Outcome(bool IsClicked = false, string? Complaint = null);

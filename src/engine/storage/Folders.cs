@@ -79,7 +79,7 @@ public static class Folders
         }
         catch (IOException error) when (IsHeldByAnother(error))
         {
-            throw new HostException($"The game is already running with the data folder '{data}'; close it first.", error);
+            throw new AlreadyRunningException($"The game is already running with the data folder '{data}'; close it first.", error);
         }
     }
 

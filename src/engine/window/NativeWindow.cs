@@ -21,7 +21,8 @@ sealed unsafe class NativeWindow : IDisposable
         IsHeadless = options.Headless;
         try
         {
-            StartVideo(options.Title);
+            Introduce(options);
+            StartVideo();
             _window = Create(options.Title, options.WindowSize ?? SizeForMonitor());
             _context = _window is null ? null : SDL_GL_CreateContext(_window);
             if (_context is null) throw new HostException($"OpenGL 3.3 is not available ({SDL_GetError()}); {DriverAdvice}.");
@@ -127,9 +128,17 @@ sealed unsafe class NativeWindow : IDisposable
         SDL_Quit();
     }
 
-    void StartVideo(string title)
+    // The mixer shows these, among others.
+    static void Introduce(HostOptions options)
     {
-        SDL_SetHint(SDL_HINT_APP_NAME, title);
+        SDL_SetAppMetadata(options.Title, null, options.DesktopId);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_NAME, options.Title);
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_STREAM_ROLE, "game");
+        if (options.DesktopId is { } id) SDL_SetHint(SDL_HINT_AUDIO_DEVICE_APP_ICON_NAME, id);
+    }
+
+    void StartVideo()
+    {
         SDL_SetHint(SDL_HINT_NO_SIGNAL_HANDLERS, "1");
         SDL_SetHint(SDL_HINT_TOUCH_MOUSE_EVENTS, "0");
         SDL_SetHint(SDL_HINT_MOUSE_TOUCH_EVENTS, "0");

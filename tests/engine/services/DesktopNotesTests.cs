@@ -21,10 +21,20 @@ public sealed class DesktopNotesTests : IDisposable
         using var log = new LogCapture();
 
         Assert.Equal(isClicked, await ShowAsync(script, TestContext.Current.CancellationToken));
+        Assert.NotNull(DesktopNotes.Find("Loft"));
 
         Assert.Equal(heard, Heard);
         if (warning is null) Assert.Empty(log.Messages);
         else log.AssertOnly(warning);
+    }
+
+    [Fact]
+    public void A_desktop_without_the_program_for_notes_is_not_offered_any()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has notify-send.");
+        Environment.SetEnvironmentVariable("PATH", _folder.Path);
+
+        Assert.Null(DesktopNotes.Find("Loft"));
     }
 
     [Fact]

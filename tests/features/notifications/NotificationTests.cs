@@ -172,7 +172,8 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
     [InlineData("tap OkButton", "Granted=1, Direct=0, Ok=1", false)]
     [InlineData("tap LaterButton", "Granted=0, Direct=0, Ok=0", true)]
     [InlineData("key Escape", "Granted=0, Direct=0, Ok=0", true)]
-    public void The_question_comes_again_after_two_hours_until_it_is_granted(string answer, string reported, bool comesAgain)
+    [InlineData("tap NeverButton", "Granted=0, Direct=0, Ok=0", false)]
+    public void The_question_comes_again_after_two_hours_until_it_has_a_yes_or_a_no_for_good(string answer, string reported, bool comesAgain)
     {
         using var stage = new HomeStage(Players.At("Cleared Normal 5 false"));
         using var spy = new AnalyticsSpy();
@@ -192,6 +193,20 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
         Assert.False(flow.Due);
         _clock.Advance(1);
         Assert.Equal(comesAgain, flow.Due);
+    }
+
+    [Fact]
+    public void The_settings_take_any_answer_back()
+    {
+        using var stage = new HomeStage();
+        MobileNotificationManager.Initialize();
+        stage.Get<PopupStack>().OpenAsync(Address.SettingsPopup).Forget();
+
+        stage.Walk("tap Notifications/Toggle", "expect Notifications/Toggle On");
+        Assert.StartsWith("y", MobileNotificationManager.Notifier!.ReadState());
+        stage.Walk("tap Notifications/Toggle", "expect Notifications/Toggle Off");
+        Assert.StartsWith("n", MobileNotificationManager.Notifier!.ReadState());
+        Assert.False(MobileNotificationManager.CanAsk());
     }
 
     [Fact]

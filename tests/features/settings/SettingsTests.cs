@@ -20,6 +20,8 @@ public sealed class SettingsTests
     [InlineData("Flag PencilStoreOpen; PencilAt 0; Flag VisitCommunityRewardReceived", false)]
     public void The_community_pays_once_and_only_a_player_who_runs_low(string steps, bool pays)
     {
+        ServiceSettings.Current = new() { CommunityPage = "https://cats.example/friends" };
+        using var unset = new Undo(() => ServiceSettings.Current = new());
         using var stage = new SettingsStage(steps);
         int before = stage.Player.PencilState.Pencil.Value;
         stage.Scopes.Home.InstantiateTemplate(B.LoadSync<Template>(Address.HomePanel)!, stage.Root.Content);
@@ -30,8 +32,7 @@ public sealed class SettingsTests
 
         Assert.Equal(before + (pays ? 2 : 0), stage.Player.PencilState.Pencil.Value);
         Assert.False(stage.Get<Badges>().Get(BadgeKey.CommunityVisitReward));
-        Assert.Equal(2, stage.Pages.Count);
-        Assert.Contains("<h1>Community</h1>", File.ReadAllText(new Uri(stage.Pages[0]).LocalPath));
+        Assert.Equal(["https://cats.example/friends", "https://cats.example/friends"], stage.Pages);
     }
 
     [Fact]

@@ -15,13 +15,13 @@ public sealed class CrossControlTests
     }
 
     [Theory]
-    [InlineData(0.35, 9)]
-    [InlineData(0.45, 0)]
-    [InlineData(0.75, 3)]
-    public void A_held_direction_steps_at_once_then_repeats_and_wraps(double seconds, int column)
+    [InlineData(Key.D, 0.35, 9)]
+    [InlineData(Key.D, 0.45, 0)]
+    [InlineData(Key.Right, 0.75, 3)]
+    public void A_held_direction_steps_at_once_then_repeats_and_wraps(Key key, double seconds, int column)
     {
         using ControlStage stage = Cross((8, 5));
-        stage.Hold(Key.D);
+        stage.Hold(key);
         stage.Pass(seconds);
 
         Assert.Equal(new Coord(column, 5), stage.Cursor.At);

@@ -21,6 +21,17 @@ public sealed class NonogramActivityTests
         Assert.InRange(timer.CalcElapsed(), 1, 1.5f);
     }
 
+    [Fact]
+    public void Time_stands_still_while_the_player_is_in_another_window()
+    {
+        using var stage = new HomeStage();
+        NonogramTimer timer = stage.StartPuzzle().Ctx.Timer;
+
+        stage.Walk("focus off", "+5 focus on", "wait PauseButton");
+
+        Assert.InRange(timer.CalcElapsed(), 0, 1);
+    }
+
     [Theory]
     [InlineData(0, 1)]
     [InlineData(-1, 0)]   // from the row's clues

@@ -16,7 +16,7 @@ public static class InviteLobby
     }
 }
 
-/// <summary>The home's key to the invitations. No home that is built after the fifth star has it.</summary>
+/// <summary>The home's key to the invitations. No home has it that is built without a server or after the fifth star.</summary>
 public sealed partial class InviteWidget : Component
 {
     const int CatsForBadge = 3;
@@ -28,6 +28,7 @@ public sealed partial class InviteWidget : Component
     [Inject] PopupStack _popupStack;
     [Inject] ModalOpener _modalOpener;
     [Inject] Badges _badges;
+    [Inject] IReferralApi _api;
 
     public static bool ShowsBadge(UserState user) =>
         user.Data.Referral.IsEmpty && user.Data.CatRepo.Count >= CatsForBadge && !user.Pref.SeenInvitePopup.Value;
@@ -36,7 +37,7 @@ public sealed partial class InviteWidget : Component
     {
         if (_user is null) return;   // in the gallery
 
-        _container.SetActive(!_user.Data.Referral.IsFull);
+        _container.SetActive(_api.HasServer && !_user.Data.Referral.IsFull);
         _badges.Bind(BadgeKey.Invite, _badge);
         _key.OnClick += _ =>
         {

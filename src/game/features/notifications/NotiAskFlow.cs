@@ -52,8 +52,10 @@ public sealed class NotiAskFlow(LaunchEnv env, GamePref gamePref, ScopeCancellat
 
         // A store's reviewers want the system's question bare.
         NotiAskChoice? choice = env.FakeNotiPermission is { AppReview: true } ? null : await ExplainAsync(popups);
-        bool isGranted = choice != NotiAskChoice.Later && await AuthorizeAsync();
+        bool isGranted = choice is null or NotiAskChoice.Ok && await AuthorizeAsync();
         if (env.Identity.Asks is not null) return;
+
+        if (choice == NotiAskChoice.Never && env.FakeNotiPermission is null) MobileNotificationManager.Decide(allows: false);
 
         FABuilder report = FA.Begin("NotiAsk_Answer")
             .Add("Asks", memory.Count).Add("Granted", isGranted).Add("Direct", choice is null);
@@ -80,11 +82,11 @@ public sealed class NotiAskFlow(LaunchEnv env, GamePref gamePref, ScopeCancellat
     }
 }
 
-public enum NotiAskChoice : byte { Later, Ok }
+public enum NotiAskChoice : byte { Later, Ok, Never }
 
 public sealed class NotificationAllowPopup : Component
 {
-    [TemplateField] Clickable _later = null!, _ok = null!;
+    [TemplateField] Clickable _later = null!, _ok = null!, _never = null!;
     [TemplateField] UISwfPlayer _cat = null!;
 
     NotiAskChoice? _choice;
@@ -97,6 +99,7 @@ public sealed class NotificationAllowPopup : Component
         _cat.PlaySequences(CatClipCache.Get(CatType.Normal), CatSequenceUtils.ForeverSitIdle());
         _later.OnClick += _ => Choose(NotiAskChoice.Later);
         _ok.OnClick += _ => Choose(NotiAskChoice.Ok);
+        _never.OnClick += _ => Choose(NotiAskChoice.Never);
     }
 
     void Choose(NotiAskChoice choice)

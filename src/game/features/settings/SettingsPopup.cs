@@ -22,7 +22,9 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
 
     [TemplateField] LText _languageText = null!, _versionText = null!, _idText = null!;
     [TemplateField] ToggleButton _bgmButton = null!, _sfxButton = null!, _vibrationButton = null!, _colorBlindModeButton = null!;
-    [TemplateField] SceneObject _vibrationGroup = null!, _idGroup = null!, _visitCommunityButton = null!;
+    [TemplateField] ToggleButton _notificationsButton = null!;
+    [TemplateField] SceneObject _vibrationGroup = null!, _notificationsGroup = null!, _idGroup = null!;
+    [TemplateField] SceneObject _dataManagementButton = null!, _visitCommunityButton = null!;
     [TemplateField, Plays(typeof(RewardSeq))] CuePlayer _visitCommunityRewardGroup = null!;
     [TemplateField] LText _rewardText = null!;
     [TemplateField] SfxDef _onSfx = null!, _offSfx = null!;
@@ -72,6 +74,8 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
     {
         if (_userData is null) return;   // in the gallery
 
+        _dataManagementButton.SetActive(_cloudSync.Api.HasServer);
+        _communityRoom.SceneObject.SetActive(LinkOpener.HasCommunity);
         _visitCommunityRewardGroup.SceneObject.SetActive(IsRewardOffered);
         _communityRoom.Value = IsRewardOffered ? _communityRewardHeight : _normalHeight;
         _rewardText.SetTextVar(GameConfig.VisitCommunityReward.Value);
@@ -113,6 +117,8 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
             if (isOn) Taptic.Play(TapticFeedbackType.Success);
         });
         _vibrationGroup.SetActive(Taptic.IsSupport());
+        Bind(_notificationsButton, MobileNotificationManager.Permission == NotiPermission.Allowed, MobileNotificationManager.Decide);
+        _notificationsGroup.SetActive(MobileNotificationManager.Permission is not null);
     }
 
     void ShowId()

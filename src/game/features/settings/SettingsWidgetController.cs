@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
 
@@ -20,7 +21,7 @@ public sealed partial class SettingsWidgetController : Component
 
     protected override void OnEnable()
     {
-        if (_homeStore is not { CommunityVisitRewardActive: false }) return;
+        if (_homeStore is not { CommunityVisitRewardActive: false } || !LinkOpener.HasCommunity) return;
         if (_userData.FlagList.HasReceivedVisitCommunityReward()) return;
         if (_userData.PencilState.Pencil.Value >= EnoughPencils || _userData.FlagList.NotOpenPencilStore()) return;
 

@@ -4,7 +4,10 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>Lets a player sign in to the cloud from the title. It goes once that is done or impossible.</summary>
+/// <summary>
+/// Takes the tower to the cloud from the title: by a sign-in, or as a guest where there is none. It goes once that is done or
+/// impossible.
+/// </summary>
 public sealed partial class SyncProgressButton : Component
 {
     /// <summary>A player with a tower to lose is asked in words, any other only by the sign.</summary>
@@ -18,6 +21,10 @@ public sealed partial class SyncProgressButton : Component
     [Inject] Noticer _noticer;
 
     bool _hasRequestedConnection, _canNotice;
+
+    bool CanSignIn => _cloudSync.Social.Platform.IsAuthenticated() || _cloudSync.Social.Platform.CanAttemptAuth();
+
+    bool CanBeGuest => _cloudSync.Api.HasServer && _cloudSync.IsCurrentDataEligibleToCreateAccount();
 
     protected override void OnAwake()
     {
@@ -35,12 +42,11 @@ public sealed partial class SyncProgressButton : Component
 
     protected override void OnUpdate()
     {
-        bool isConnected = _cloudSync.IsConnected(), isLookingUp = _cloudSync.IsBusy_Social();
+        bool isConnected = _cloudSync.IsConnected(), isLookingUp = _cloudSync.IsBusy();
         if (isConnected) Notice(TK(Lines.TitleScene.Noti_CloudConnect_Success));
         else if (!isLookingUp && !_cloudSync.IsRemoteDataAvailable()) Notice(TK(Lines.Common.Noti_CheckConnectivity));
 
-        SocialService social = _cloudSync.Social.Platform;
-        Enabled = !isConnected && (social.IsAuthenticated() || social.CanAttemptAuth());
+        Enabled = !isConnected && (CanSignIn || CanBeGuest);
         _button.SetGOActive(Enabled && (_hasRequestedConnection || !isLookingUp));
         _spinner.SetActive(isLookingUp);
         _sign.SetActive(!isLookingUp);
@@ -48,8 +54,15 @@ public sealed partial class SyncProgressButton : Component
 
     void Connect()
     {
-        _hasRequestedConnection |= _cloudSync.FetchSocialDataWithAuth();
+        if (CanSignIn) _hasRequestedConnection |= _cloudSync.FetchSocialDataWithAuth();
+        else BecomeGuest();
         _canNotice = true;
+    }
+
+    void BecomeGuest()
+    {
+        _hasRequestedConnection = true;
+        _cloudSync.MintGuestAccountAsync().Forget();
     }
 
     // Each click allows one.

@@ -29,6 +29,7 @@ public sealed class WaitForUpdatesPopup : Component, ISubmitHandler
 
     protected override void OnAwake()
     {
+        _subscribeButton.SetGOActive(LinkOpener.HasCommunity);
         _subscribeButton.OnClick += _ => LinkOpener.OpenCommunity();
         _tesselTap.OnClick += _ => _typeWriter.Proceed();
     }

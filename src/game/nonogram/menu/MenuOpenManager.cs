@@ -2,7 +2,9 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
-/// <summary>Opens a play's menu, one at a time, holds the timer meanwhile, and leaves the play if the player chose to.</summary>
+/// <summary>
+/// Opens a play's menu, one at a time, holds the timer and hides a timed board meanwhile, and leaves the play if the player chose to.
+/// </summary>
 public sealed class MenuOpenManager(NonogramContext context, PopupStack popupStack)
 {
     bool _isOpen;
@@ -17,6 +19,7 @@ public sealed class MenuOpenManager(NonogramContext context, PopupStack popupSta
         try
         {
             using Undo pause = activity.PauseTimer();
+            using Undo? hidden = context.ModeModel.Graded ? activity.HideBoard() : null;
             SceneObject popup = await popupStack.OpenDeactivatedAsync(Address.NonogramMenuPopup, new(activity, result), activity);
             if (silent) PopupSfxPlayBhv.SuppressPlayOpenForAMoment();
             await popupStack.Activate(popup).OnExitAsync();

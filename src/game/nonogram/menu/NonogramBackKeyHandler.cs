@@ -49,7 +49,6 @@ public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
 
     protected override void OnDestroy() => _pauseLock?.Changed -= ApplyPauseLock;
 
-    // Nobody may study the board for free while its time stands still.
     void CoverUnlessWatched()
     {
         if (!AppEvents.HasFocus && _context is not null && MayCover) OpenMenu(silent: true);

@@ -129,6 +129,14 @@ public sealed partial class NonogramActivity
         return new(() => _ctx.Timer.UnsetPause());
     }
 
+    /// <summary>Nobody may study a timed board for free, so it is out of sight until the result is disposed.</summary>
+    public Undo HideBoard()
+    {
+        CanvasGroup board = Board.SceneObject.Get<CanvasGroup>()!;
+        board.Alpha = 0;
+        return new(() => board.Alpha = 1);
+    }
+
     /// <summary>Puts an unfinished play away. A play that is won leaves through its result instead.</summary>
     public void LeaveGame(NonogramGameExitMode exitMode) => LeaveGameAsync(exitMode).Forget();
 

@@ -2,10 +2,13 @@ using Lanternloft.State;
 
 namespace Lanternloft.Services;
 
-/// <summary>Opens the makers' pages: at their addresses in the settings, or else the copies that come with the game.</summary>
+/// <summary>Opens the makers' pages: at their addresses in the settings, or else, but for the community, the copies that come with the game.</summary>
 public static class LinkOpener
 {
-    public static void OpenCommunity() => InAppBrowser.View(ServiceSettings.Current.CommunityPage ?? OwnPage("community"));
+    /// <summary>No community comes with the game: whoever runs one names its page.</summary>
+    public static bool HasCommunity => ServiceSettings.Current.CommunityPage is not null;
+
+    public static void OpenCommunity() => InAppBrowser.View(ServiceSettings.Current.CommunityPage!);
 
     public static void OpenPrivacyPolicy() => InAppBrowser.View(ServiceSettings.Current.PrivacyPage ?? OwnPage("privacy"));
 

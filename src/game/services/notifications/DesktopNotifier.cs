@@ -15,7 +15,7 @@ public sealed partial class DesktopNotifier(string planFile, IPref prefs, TimePr
     // A minimised game runs no frames, and one long timer would oversleep a closed lid or a changed clock.
     static readonly TimeSpan _lookEvery = TimeSpan.FromSeconds(20);
 
-    readonly PrefBool _isAllowed = prefs.Bool("NotificationsAllowed");
+    readonly PrefBool _isAllowed = prefs.Bool("NotificationsAllowed"), _isRefused = prefs.Bool("NotificationsRefused");
     readonly Lock _lock = new();
     readonly List<Planned> _plan = [];
 
@@ -26,21 +26,33 @@ public sealed partial class DesktopNotifier(string planFile, IPref prefs, TimePr
 
     public bool IsInitialized { get; private set; }
 
+    public NotiPermission? Permission =>
+        desktop is null ? null
+        : _isAllowed.Value ? NotiPermission.Allowed
+        : _isRefused.Value ? NotiPermission.Refused
+        : NotiPermission.Undecided;
+
     public bool Initialize()
     {
         RegisterChannels();
         return IsInitialized = true;
     }
 
-    public bool CanAsk() => IsInitialized && desktop is not null && !_isAllowed.Value;
+    public bool CanAsk() => IsInitialized && Permission == NotiPermission.Undecided;
 
-    public Task<bool> AuthorizeAsync() => Task.FromResult(_isAllowed.Value = true);
+    public Task<bool> AuthorizeAsync()
+    {
+        Decide(allows: true);
+        return Task.FromResult(true);
+    }
+
+    public void Decide(bool allows) => (_isAllowed.Value, _isRefused.Value) = (allows, !allows);
 
     public void RegisterChannels() => _channels =
         [.. Enum.GetValues<NotiChannel>().Select(each => new Channel(each.Id(), each.Name(), each.Desc(), each.Importance()))];
 
     public string? ReadState() =>
-        IsInitialized ? (_isAllowed.Value ? "y" : "u") + string.Concat(_channels.Select(channel => channel.Importance)) : null;
+        IsInitialized ? (_isAllowed.Value ? "y" : _isRefused.Value ? "n" : "u") + string.Concat(_channels.Select(channel => channel.Importance)) : null;
 
     public void Register(LocalNoti noti)
     {

@@ -5,10 +5,16 @@ namespace Lanternloft.Services;
 /// <summary>What the game asks of a platform's local notifications. Main thread only.</summary>
 public interface IMobileNotifier
 {
+    /// <summary>Null where no notice can be shown.</summary>
+    NotiPermission? Permission { get; }
+
     bool Initialize();
 
     /// <summary>Whether the permission is still undecided.</summary>
     bool CanAsk();
+
+    /// <summary>Takes the player's answer, which holds until the next one.</summary>
+    void Decide(bool allows);
 
     Task<bool> AuthorizeAsync();
 
@@ -24,6 +30,8 @@ public interface IMobileNotifier
 
     bool TryGetLastTap(out NotiTap tap);
 }
+
+public enum NotiPermission : byte { Undecided, Allowed, Refused }
 
 /// <param name="LocalTime">By the game's clock.</param>
 /// <param name="Data">Comes back with a tap.</param>

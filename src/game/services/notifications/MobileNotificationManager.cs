@@ -11,6 +11,9 @@ public static class MobileNotificationManager
         set => (field, _takenTapId) = (value, null);
     }
 
+    /// <summary>Null where no notice can be shown.</summary>
+    public static NotiPermission? Permission => Try(notifier => notifier.Permission);
+
     public static bool Initialize() => Try(notifier => notifier.Initialize());
 
     public static bool CanAsk() => Try(notifier => notifier.CanAsk());
@@ -20,6 +23,12 @@ public static class MobileNotificationManager
         bool isGranted = Notifier is not null && await Notifier.AuthorizeAsync();
         ReportState();
         return isGranted;
+    }
+
+    public static void Decide(bool allows)
+    {
+        Notifier?.Decide(allows);
+        ReportState();
     }
 
     public static void RegisterChannels() => Try(notifier =>

@@ -6,9 +6,10 @@ namespace Lanternloft.Tower;
 /// <summary>The one bubble in which cats think. It drifts up over its cat and fades.</summary>
 public sealed class CatThoughtBubble : Component
 {
-    public const float Seconds = 2;
+    const float InSeconds = 0.15f, OutSeconds = 0.5f, WorldLift = 0.28f, Rise = 30;
 
-    const float FadeSeconds = 0.5f, WorldLift = 0.28f, Rise = 30;
+    // The player looks elsewhere when it comes.
+    const float UnseenSeconds = 1;
 
     [TemplateField] LText _text = null!;
     [TemplateField] CanvasGroup _canvasGroup = null!;
@@ -16,10 +17,13 @@ public sealed class CatThoughtBubble : Component
     CatActor? _cat;
     float _shownFor;
 
+    /// <summary>How long the present thought takes, with its coming and going.</summary>
+    public float Seconds { get; private set; }
+
     public void Show(CatActor cat, TextForm thought)
     {
-        (_cat, _shownFor) = (cat, 0);
         _text.SetText(thought);
+        (_cat, _shownFor, Seconds) = (cat, 0, UnseenSeconds + ReadingTime.SecondsOf(_text.ShownText) + OutSeconds);
         SceneObject.SetActive(true);
         Place(cat);
     }
@@ -39,8 +43,8 @@ public sealed class CatThoughtBubble : Component
     {
         Node.SetWPosXY(CatBubbleObjectManager.CalculateBubblePosition(cat).XY() + new Vector2(0, WorldLift));
         Node.MoveLPos(new(0, Rise * Easing.OutSine(MathF.Min(_shownFor / Seconds, 1))));
-        _canvasGroup.Alpha = Faded(_shownFor) - Faded(_shownFor - (Seconds - FadeSeconds));
+        _canvasGroup.Alpha = Faded(_shownFor / InSeconds) - Faded((_shownFor - (Seconds - OutSeconds)) / OutSeconds);
     }
 
-    static float Faded(float since) => Easing.OutQuad(Math.Clamp(since / FadeSeconds, 0, 1));
+    static float Faded(float share) => Easing.OutQuad(Math.Clamp(share, 0, 1));
 }

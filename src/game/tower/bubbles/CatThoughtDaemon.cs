@@ -41,7 +41,7 @@ public sealed class CatThoughtDaemon : IDisposable
             while ((cat = SampleEligibleCatActor()) is null) await Wait.Seconds(RetrySeconds, token);
 
             _bubble.Show(cat, cat.Type.SampleRandomThought());
-            await Wait.Seconds(CatThoughtBubble.Seconds, token);
+            await Wait.Seconds(_bubble.Seconds, token);
             _bubble.Hide();
         }
     }

@@ -3,7 +3,7 @@ namespace Lanternloft.UI;
 /// <summary>Lets a key click the <see cref="Clickable"/> beside it, whenever a pointer on its middle could.</summary>
 public sealed partial class ClickOnKey : Component
 {
-    [TemplateField] Key[] _keys = [Key.Enter];
+    [TemplateField] Key[] _keys = [Key.Enter, Key.KeypadEnter, Key.Space];
 
     [InjectOptional] TouchManager? _touch;
 

@@ -10,9 +10,15 @@ public interface ICrossKeyDelegate
     void HandleReleased();
 }
 
-/// <summary>The four-way key, which W, A, S and D press too. One arm is down at a time: the one that was pressed last.</summary>
+/// <summary>The four-way key, which W, A, S, D and the arrows press too. One arm is down at a time: the one that was pressed last.</summary>
 public sealed class CrossKey : Component, IClickablePressedHandler, IClickableReleasedHandler
 {
+    static readonly (Key Key, Dir Dir)[] _keys =
+    [
+        (Key.A, Dir.L), (Key.D, Dir.R), (Key.S, Dir.B), (Key.W, Dir.T),
+        (Key.Left, Dir.L), (Key.Right, Dir.R), (Key.Down, Dir.B), (Key.Up, Dir.T),
+    ];
+
     [TemplateField] Clickable _button = null!;
 
     /// <summary>In the order of <see cref="DirUtils.All"/>, each named by its direction's letter.</summary>
@@ -21,15 +27,17 @@ public sealed class CrossKey : Component, IClickablePressedHandler, IClickableRe
     ICrossKeyDelegate? _delegate;
     TouchManager? _touch;
     Dir? _pressed;
-    bool _isDownByKey;
 
-    public static Key KeyOf(Dir dir) => dir switch { Dir.L => Key.A, Dir.R => Key.D, Dir.B => Key.S, _ => Key.W };
+    // The one that holds the pressed arm down, if none but a pointer does.
+    Key? _key;
+
+    public static Key KeyOf(Dir dir) => Array.Find(_keys, each => each.Dir == dir).Key;
 
     public void Bind(ICrossKeyDelegate handler, TouchManager touch) => (_delegate, _touch) = (handler, touch);
 
     void IClickablePressedHandler.OnPressed(Clickable clickable, UIPointerData pointer)
     {
-        if (ArmOf(pointer) is { } dir) Press(dir, byKey: false);
+        if (ArmOf(pointer) is { } dir) Press(dir, byKey: null);
     }
 
     void IClickableReleasedHandler.OnReleased(Clickable clickable, UIPointerData pointer)
@@ -39,21 +47,20 @@ public sealed class CrossKey : Component, IClickablePressedHandler, IClickableRe
 
     protected override void OnUpdate()
     {
-        if (_isDownByKey && _pressed is { } held && !(RawInput.KeyHeld(KeyOf(held)) && GameInput.Reaches(_button, _touch)))
-            Release();
+        if (_key is { } held && !(RawInput.KeyHeld(held) && GameInput.Reaches(_button, _touch))) Release();
 
-        foreach (Dir dir in DirUtils.All)
-            if (RawInput.KeyDown(KeyOf(dir)) && GameInput.Reaches(_button, _touch)) Press(dir, byKey: true);
+        foreach ((Key key, Dir dir) in _keys)
+            if (RawInput.KeyDown(key) && GameInput.Reaches(_button, _touch)) Press(dir, key);
     }
 
     protected override void OnDisable() => Release();
 
     static Dir? ArmOf(UIPointerData pointer) => pointer.pressRaycast.target is { } arm ? DirUtils.Parse(arm.Name) : null;
 
-    void Press(Dir dir, bool byKey)
+    void Press(Dir dir, Key? byKey)
     {
         Release();
-        (_pressed, _isDownByKey, _arms[dir.Idx()].IsPressed) = (dir, byKey, true);
+        (_pressed, _key, _arms[dir.Idx()].IsPressed) = (dir, byKey, true);
         _delegate?.HandlePressed(new Coord(dir));
     }
 
@@ -61,7 +68,7 @@ public sealed class CrossKey : Component, IClickablePressedHandler, IClickableRe
     {
         if (_pressed is not { } dir) return;
 
-        (_pressed, _isDownByKey, _arms[dir.Idx()].IsPressed) = (null, false, false);
+        (_pressed, _key, _arms[dir.Idx()].IsPressed) = (null, null, false);
         _delegate?.HandleReleased();
     }
 }

@@ -1,0 +1,77 @@
+using System.IO.Pipes;
+using System.Runtime.InteropServices;
+using System.Security.Cryptography;
+using System.Text;
+
+namespace Lanternloft.Engine;
+
+/// <summary>How a second start of the game brings the running one to the front.</summary>
+public static partial class SecondStart
+{
+    const int AnyProcess = -1;
+    const byte IsInFront = 1;
+
+    static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);
+
+    /// <summary>Asks the game that holds that data folder to show itself.</summary>
+    /// <returns>False when it does not answer, as while it quits.</returns>
+    public static async Task<bool> ComeToFrontAsync(string dataFolder)
+    {
+        // The player has just started this process, so only this process may hand the front on.
+        if (OperatingSystem.IsWindows()) _ = AllowSetForegroundWindow(AnyProcess);
+
+        using var patience = new CancellationTokenSource(_patience);
+        var answer = new byte[1];
+        try
+        {
+            using var door = new NamedPipeClientStream(
+                ".", NameOf(dataFolder), PipeDirection.In, PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+            await door.ConnectAsync(patience.Token).ConfigureAwait(false);
+            return await door.ReadAsync(answer, patience.Token).ConfigureAwait(false) > 0 && answer[0] == IsInFront;
+        }
+        catch (Exception error) when (error is OperationCanceledException or IOException or UnauthorizedAccessException)
+        {
+            return false;
+        }
+    }
+
+    /// <summary>Answers later starts until the token ends.</summary>
+    /// <param name="show">Runs on another thread, and says whether there was a window to show.</param>
+    internal static async Task AnswerAsync(string dataFolder, Func<bool> show, CancellationToken closed)
+    {
+        try
+        {
+            while (true)
+            {
+                using var door = new NamedPipeServerStream(
+                    NameOf(dataFolder), PipeDirection.Out, 1, PipeTransmissionMode.Byte,
+                    PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
+                await door.WaitForConnectionAsync(closed).ConfigureAwait(false);
+                if (show()) Reply(door);
+            }
+        }
+        catch (Exception error) when (error is IOException or UnauthorizedAccessException)
+        {
+            EngineLog.Warn($"A second start of the game will not find this one any more: {error.Message}");
+        }
+    }
+
+    static void Reply(Stream door)
+    {
+        try
+        {
+            door.WriteByte(IsInFront);
+        }
+        catch (IOException)
+        {
+            EngineLog.Warn("A second start of the game did not wait for this one to answer.");
+        }
+    }
+
+    // A path can be too long for a name, and says more than others need to know.
+    static string NameOf(string dataFolder) =>
+        "game-" + Convert.ToHexStringLower(SHA256.HashData(Encoding.UTF8.GetBytes(Path.GetFullPath(dataFolder))))[..16];
+
+    [LibraryImport("user32")]
+    private static partial int AllowSetForegroundWindow(int process);
+}
