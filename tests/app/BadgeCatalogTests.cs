@@ -32,6 +32,7 @@ public sealed class BadgeCatalogTests : IDisposable
     [InlineData(1, 39, 1, -60, false)]
     [InlineData(1, 40, 0, -60, false)]
     [InlineData(1, 40, 1, 60, false)]
+    [InlineData(1, 40, 1, 86400, true)]   // set by a clock that ran ahead
     public void The_gift_shop_calls_until_the_first_gift_and_then_when_new_stock_can_be_paid(
         ushort given, int gold, int puzzles, int restockInSeconds, bool shows)
     {

@@ -70,7 +70,7 @@ public static class BadgeCatalog
 
     static bool AreGiftsWorthALook(UserState user, HomeStore session) =>
         user.Data.Statistics.GiftGave == 0
-        || (Chrono.Now() > user.Pref.GiftRestockTime.Value
+        || (GiftStock.IsRestockDue(user.Pref.GiftRestockTime.Value, Chrono.Now())
             && session.NonogramGameStartCount > 0
             && user.Data.Wallet.Affordable(_goldForGifts));
 }

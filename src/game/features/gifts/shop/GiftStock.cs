@@ -14,10 +14,14 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
     public StandardTime RestockTime => userPref.GiftRestockTime.Value;
     public bool IsTutorial => userData.GiftUncoverReg.IsHidden(GiftSampler.TutorialGift);
 
-    /// <summary>Catches up with the time for which the shop was closed, and with a clock that has been set back.</summary>
+    /// <summary>Also when the time was set by a clock that ran ahead.</summary>
+    public static bool IsRestockDue(StandardTime restockTime, StandardTime now) =>
+        now >= restockTime || restockTime > now + _restockInterval;
+
+    /// <summary>Catches up with the time for which the shop was closed.</summary>
     public void Open(StandardTime now)
     {
-        if (now >= RestockTime || RestockTime > now + _restockInterval) SaveRestock(now);
+        if (IsRestockDue(RestockTime, now)) SaveRestock(now);
         if (!IsTutorial) return;
 
         PutFirst(GiftSampler.TutorialGift);
