@@ -1,6 +1,7 @@
 using System.Text.Json;
 using System.Text.Json.Serialization;
 using Lanternloft.Tests.Engine;
+using Lanternloft.Tests.Foundation;
 
 [assembly: PlainRecords<TestRecords>]
 
@@ -70,4 +71,5 @@ public class PlainJsonTests
 [JsonSourceGenerationOptions(IncludeFields = true)]
 [JsonSerializable(typeof(PlainJsonTests.Cat))]
 [JsonSerializable(typeof(PlainJsonTests.Letter))]
+[JsonSerializable(typeof(RequesterTests.Settings))]
 sealed partial class TestRecords : JsonSerializerContext;

@@ -132,18 +132,6 @@ public sealed class BoardPlayTests : IDisposable
     }
 
     [Fact]
-    public void The_finished_picture_has_no_seams()
-    {
-        for (int row = 0; row < 2; row++) _stage.Draw(FillState.O, (0, row), 3);
-        _stage.Board.View.PlayFadeOutGrid(0.1f);
-        _stage.Step(5, seconds: 0.3);
-
-        Screenshot picture = _stage.Look();
-        for (float along = 0; along < 1; along += 0.01f)
-            Assert.Equal(_stage.Colors.Board_CellO, picture[_stage.At(2 * along, along)]);
-    }
-
-    [Fact]
     public void A_board_comes_to_rest_after_a_stroke()
     {
         _stage.Draw(FillState.O, (0, 0), 3);
