@@ -58,6 +58,8 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
 
     protected override void OnUpdate()
     {
+        // It was opened from here.
+        if (_piggyBankModel?.IsInaccessible() == true) SceneObject.SetActive(false);
         if (_saleEnd is { } end && _timeWrittenAt != Chrono.Now()) WriteTime(end);
     }
 

@@ -31,6 +31,19 @@ public sealed class HomeIAPLongtakeRunner(
         if (flow.NeedsNewHome) reloader.ReloadOnProperTime();
     }
 
+    /// <summary>
+    /// For a player who has just bought, perhaps on another screen than the home. It waits for the home where the price was on an
+    /// <see cref="IPurchaseHost"/>, which goes on with them, and where a look has to fly to its place there.
+    /// </summary>
+    public async Task RunHereAsync()
+    {
+        await Wait.Frame(scope.Token);
+        await Wait.While(() => popups.Frames.Any(static frame => frame.IsExiting), scope.Token);
+        bool isElsewhere = barrier && popups.FirstOrDefault<IPurchaseHost>() is null;
+        if (isElsewhere && flow.TryTakeWithoutLook(out ObtainedProduct obtained)) await CelebrateAsync(obtained);
+        await RunAsync();
+    }
+
     static Address LongtakeOf(IAPProductType product) => product switch
     {
         InfinitePencil => Address.InfinitePencilPurchaseLongtake,

@@ -62,4 +62,7 @@ public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges,
     /// <summary>Infinite pencils come last: they set the counter to all that is stored, which others would then add to.</summary>
     public bool TryTake(out ObtainedProduct obtained) =>
         _uncelebrated.TryDequeue(out obtained) || _infinite.TryDequeue(out obtained);
+
+    public bool TryTakeWithoutLook(out ObtainedProduct obtained) =>
+        _uncelebrated.TryPeek(out obtained) && !obtained.Product.BundledSkin(out _) && _uncelebrated.TryDequeue(out obtained);
 }

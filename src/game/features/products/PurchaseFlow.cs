@@ -13,7 +13,7 @@ public sealed class PurchaseFlow(
     /// <summary>The store's sheet covers the game, or no longer does.</summary>
     public event Action<bool>? Covered;
 
-    /// <returns>Whether the player has got something. It is celebrated as soon as they are at home, with nothing open.</returns>
+    /// <returns>Whether the player has got something. It is celebrated once nothing else is open.</returns>
     public async Task<bool> BuyAsync(IAPProductType product)
     {
         if (!store.IsInitialized())
@@ -25,7 +25,7 @@ public sealed class PurchaseFlow(
         StoreAnswer answer = await AskStoreAsync(product);
         FA.Begin("IAP_Purchase").Add("Product", product.ToProductId()).Add("Answer", $"{answer}").Log();
         bool hasObtained = products.Collect(store);
-        if (hasObtained) celebration.RunAsync().Forget();
+        if (hasObtained) celebration.RunHereAsync().Forget();
         else if (Explain(answer) is { } why) noticer.Show(TK(why));
         return hasObtained;
     }
