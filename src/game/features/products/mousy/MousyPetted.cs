@@ -72,6 +72,7 @@ public sealed class MousyPetted : Component
         Fold(_earR, -EarFold, hand, follow);
         ShowFace();
         _purring?.Volume = _purr.Volume * _purrShare;
+        _purring?.Pitch = 1 + 0.12f * Joy;
     }
 
     protected override void OnAwake() => _headRest = _head.LocalPosition;

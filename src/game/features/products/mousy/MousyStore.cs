@@ -31,10 +31,17 @@ public sealed class MousyStore(IPref prefs, StoreSwitches switches, UICanvas ui,
         return IsInitialized() && localizedPrice > 0;
     }
 
-    public StorePrice GetPriceOrNotAvailable(IAPProductType product) =>
-        TryGetLocalizedPrice(product, out decimal strokes) ? new($"{(char)TextIcon.Stroke} {strokes}")
-        : IsInitialized() && product.IsPremiumCatProduct(out _) ? new(TextResolver.Resolve(TK(Lines.Common.Label_PriceFree)))
-        : StorePrice.NotAvailable;
+    public StorePrice GetPriceOrNotAvailable(IAPProductType product)
+    {
+        if (!TryGetLocalizedPrice(product, out decimal strokes))
+            return IsInitialized() && product.IsPremiumCatProduct(out _)
+                ? new(TextResolver.Resolve(TK(Lines.Common.Label_PriceFree)))
+                : StorePrice.NotAvailable;
+
+        // A price that is shown may be tapped.
+        B.Prewarm(Address.MousySheet);
+        return new($"{(char)TextIcon.Stroke} {strokes}");
+    }
 
     public async Task<StoreAnswer> BuyAsync(IAPProductType product, CancellationToken closed)
     {
