@@ -40,9 +40,6 @@ sealed record Taste(string Pattern, float Appeal, float RestSeconds = 1)
         new("FloorUp|FloorDown", 10, RestSeconds: 1.5f),
         new("SideQuest|PremiumCatEvent|OrgelEvent|GiftShop|Trove", 40, RestSeconds: 900),
 
-        // Its dot stays while nothing of the bank can be had.
-        new("PiggyBankKey", 10, RestSeconds: 3600),
-
         new("Close|Leave|Later|No|Cancel|Back|OkButton", 2),
     ];
 

@@ -81,10 +81,14 @@ public sealed class PurchaseTests
     }
 
     [Fact]
-    public void A_purchase_cannot_get_stuck() => new FlowBreaker(stage =>
+    public void A_purchase_cannot_get_stuck() => new FlowBreaker(async stage =>
     {
-        StrokeAsync(stage).Forget();
-        return stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+        CancellationToken home = stage.Get<ScopeCancellation>().Token;
+        StrokeAsync(home).Forget();
+        await stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+
+        // By then it is being celebrated.
+        await Wait.Seconds(1, home);
     })
     {
         Expect = stage => Assert.Null(Scenes.Find<MousySheet>()),
@@ -107,9 +111,8 @@ public sealed class PurchaseTests
         decimal PriceOf(IAPProductType product) => store.TryGetLocalizedPrice(product, out decimal price) ? price : 0;
     }
 
-    static async Task StrokeAsync(HomeStage stage)
+    static async Task StrokeAsync(CancellationToken home)
     {
-        CancellationToken home = stage.Get<ScopeCancellation>().Token;
         for (bool isDown = true; ; isDown = !isDown)
         {
             await Wait.Frame(home);

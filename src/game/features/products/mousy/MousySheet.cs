@@ -27,9 +27,9 @@ public sealed class MousySheet : Component
     int _price;
     bool _isPaid;
 
-    float RingShare => _mousy.Joy > 0 ? float.Lerp(RingHidden, 1 - RingHidden, _mousy.Joy) : 0;
-
     enum Seq { Enter, Speak, Count, Pay, Exit }
+
+    float RingShare => _mousy.Joy > 0 ? float.Lerp(RingHidden, 1 - RingHidden, _mousy.Joy) : 0;
 
     public void Show(IAPProductType product, int price, int given, bool isFirstMeeting)
     {

@@ -101,13 +101,13 @@ public sealed class MousyStore(IPref prefs, StoreSwitches switches, UICanvas ui,
 
     async Task<StoreAnswer> StrokeAsync(MousySheet sheet, IAPProductType product)
     {
-        int price = StrokesFor(product);
-        sheet.Show(product, price, _book[product], isFirstMeeting: _book.IsNew);
-        for (int given = _book[product] + 1; given < price; given++)
+        int price = StrokesFor(product), given = Math.Min(_book[product], price - 1);
+        sheet.Show(product, price, given, isFirstMeeting: _book.IsNew);
+        while (given < price - 1)
         {
             if (!await sheet.NextStrokeAsync()) return StoreAnswer.Left;
 
-            _book[product] = given;
+            _book[product] = ++given;
             sheet.Count(given);
         }
 
