@@ -21,13 +21,39 @@ public sealed class SyncingProgramTests
         SafeFile.Write(folder["UserData.bin"], behind.Flat());
         folder.Write("preferences.json", $$"""{ "muNQfmT5": "{{mid.Str()}}" }""");
 
+        // What changes last would wait for a minute, but the game quits before that.
+        string walk = "see TitleUI\nanswered\ngone TitleUI\n+1 friends Normal 1\n+0.1 quit";
+
         // The title starts by itself after three seconds, which must not pass while the answer is on its way.
         using Process game = DesktopProgram.Start(
             "--headless", "--size", "90x160", "--data", folder.Path,
             "--settings", folder.Write("settings.json", $$"""{ "accountServer": "{{server.Settings.AccountServer}}" }"""),
-            "--script", folder.Write("walk", "see TitleUI\nanswered\ngone TitleUI\n+1 quit"));
+            "--script", folder.Write("walk", walk));
 
         Assert.Equal((0, ""), await game.EndAsync());
-        Assert.Equal(ahead.PlayId, UserData.Unflat(File.ReadAllBytes(folder["UserData.bin"])).PlayId);
+        byte[] saved = File.ReadAllBytes(folder["UserData.bin"]);
+        Assert.Equal(ahead.PlayId, UserData.Unflat(saved).PlayId);
+        Assert.Equal(saved, await server.Device(secret).GetDataAsync(mid));
+    }
+
+    [Fact]
+    public async Task A_player_whose_save_is_damaged_reads_so_before_a_new_tower_begins()
+    {
+        using var folder = new TempFolder();
+        folder.Write("UserData.bin", "moths");
+
+        string walk = $"""
+            tap StartButton
+            expect "put away safely"
+            +0.5 capture {folder["fault.png"]}
+            tap OkButton
+            gone TitleUI
+            +1 quit
+            """;
+        using Process game = DesktopProgram.Start(
+            "--headless", "--size", "90x160", "--data", folder.Path, "--script", folder.Write("walk", walk));
+
+        Assert.Contains("An unreadable save is set aside", (await game.EndAsync()).Errors);
+        Assert.True(File.Exists(folder["fault.png"]));
     }
 }

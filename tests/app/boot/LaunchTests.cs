@@ -13,6 +13,7 @@ public sealed class LaunchTests : IDialogs, IDisposable
     readonly LaunchScopes _scopes = new();
     readonly Stage _stage;
     Func<int> _answer = () => 1;
+    string _asked = "";
 
     public LaunchTests()
     {
@@ -125,6 +126,31 @@ public sealed class LaunchTests : IDialogs, IDisposable
         _stage.Finish(GameBoot.StartAsync(null, LaunchRoute.Home));
 
         Assert.Equal((button == 0, button == 1), (SceneContextRegistry.Any(), _stage.Session.WantsToQuit));
+        Assert.DoesNotContain("world", _asked);   // that is for the log
+    }
+
+    [Theory]
+    [InlineData(0)]
+    [InlineData(1)]
+    public void A_save_that_something_else_holds_open_is_waited_for_and_not_replaced(int button)
+    {
+        string save = Path.Combine(Folders.Data, "UserData.bin");
+        var player = UserData.Newb(GameDate.Today());
+        player.Statistics.GiftGave = 7;
+        SafeFile.Write(save, player.Flat());
+        FileStream held = File.Open(save, FileMode.Open, FileAccess.ReadWrite, FileShare.None);
+        _answer = () =>
+        {
+            held.Dispose();
+            return button;
+        };
+
+        _stage.Finish(GameBoot.StartAsync(null, LaunchRoute.Home));
+
+        Assert.Contains("Your tower is there", _asked);
+        Assert.Equal(button == 1, _stage.Session.WantsToQuit);
+        if (button == 0) Assert.Equal(7, Player.Statistics.GiftGave);
+        Assert.Equal(7, IdentityStore.Real().Save.Read()!.Statistics.GiftGave);
     }
 
     [Fact]
@@ -266,7 +292,11 @@ public sealed class LaunchTests : IDialogs, IDisposable
         _log.Dispose();
     }
 
-    int? IDialogs.Ask(string message, params string[] buttons) => _answer();
+    int? IDialogs.Ask(string message, params string[] buttons)
+    {
+        _asked = message;
+        return _answer();
+    }
 
     void Boot(LaunchEnv? env = null) => _stage.Finish(Launch.BootAsync(env, LaunchRoute.Home));
 }

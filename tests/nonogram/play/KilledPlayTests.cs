@@ -45,6 +45,31 @@ public sealed class KilledPlayTests
         Assert.False(game.Home.Resolve<NonogramSnapshotStore>().Exists(lv));
     }
 
+    [Fact]
+    public void While_no_save_can_be_written_a_replay_begins_blank_and_the_solved_board_waits_for_the_next_launch()
+    {
+        using var log = new LogCapture();
+        Dictionary<string, string> left;
+        NonogramGradedLv lv;
+        using (var game = new Game(new([], Autosaved: 0)))
+        {
+            lv = PuzzleShelf.Reach(game.Player, NonogramMainTrack.Normal, Plays.Untaught);
+            game.Home.Resolve<SaveFlag>().Urge();
+            Directory.CreateDirectory(Path.Combine(Folders.Data, "UserData.bin.b"));   // where the next save would be written
+
+            NonogramContext play = game.Start(lv);
+            play.Fill();
+            game.StepUntil(() => play.IsCompleted);
+            left = KilledGame.ReadFiles();
+
+            Assert.False(game.Home.Resolve<NonogramSnapshotStore>().Exists(lv));
+        }
+
+        using var next = new Game(new(left, Autosaved: 0));
+        Assert.False(next.Player.NonogramProgress.IsCompleted(lv));
+        Assert.True(next.Home.Resolve<NonogramSnapshotStore>().Exists(lv));
+    }
+
     static List<Remains> PlayOneLevel(out NonogramGradedLv lv, out int pencils)
     {
         using var game = new Game(new([], Autosaved: 0));

@@ -16,7 +16,15 @@ public sealed class CodeShelf : ISandboxShelf
         new("ExportCode", di => OpenAsync(di, Address.DataExportPopup, new Server { FailsOnce = true })),
         new("FriendCode", di => OpenAsync(di, Address.InviteFriendCodePopup, new Server())),
         new("ImportCode", di => OpenAsync(di, Address.DataImportPopup, new Server())),
+        new("Knock", di => KnockAsync(di.Resolve<ModalOpener>())),
     ];
+
+    // On the device that has entered a code, and on the one that shows it.
+    static async Task KnockAsync(ModalOpener modals)
+    {
+        foreach (ModalForm side in new[] { KnockLanterns.Waiting(), KnockLanterns.Question() })
+            await modals.PromptAsync(side, Address.KnockLanterns, content => content.Get<KnockLanterns>()!.Show(27));
+    }
 
     static Task OpenAsync(DiContainer di, Address popup, Server server) => di.Resolve<PopupStack>().OpenAsync(popup, new(server));
 

@@ -23,6 +23,7 @@ public sealed class PanelShelf : ISandboxShelf
         await modals.PromptAsync(Form("Start again?", "All the squares you have filled will be rubbed out.")
             .Yes(TextForm.Literal("Rub out")).No(TextForm.Literal("Keep going")).YesGivesUp());
         await modals.PromptAsync(ModelOpenerUtils.StorageFull());
+        await modals.PromptAsync(ModelOpenerUtils.NotSaved());
 
         string rules = string.Join("\n\n", Enumerable.Range(1, 9).Select(rule => $"<b>Rule {rule}.</b> The cat was here first."));
         await modals.PromptAsync(Form("House rules", "").Markup(rules).Scroll().HideNo());
