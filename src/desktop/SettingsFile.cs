@@ -24,7 +24,8 @@ static class SettingsFile
             if (chosen is not null) throw new UsageException(complaint);
 
             EngineLog.Print(complaint);
-            throw new HostException($"'{path}' is damaged. Installing Lantern Loft again will help, and your tower is safe.", error);
+            throw new HostException(
+                $"The game's settings are damaged. Installing it again will help, and your tower is safe.\n\n{path}", error);
         }
     }
 }

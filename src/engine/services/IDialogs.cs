@@ -1,4 +1,5 @@
 using System.Runtime.InteropServices;
+using System.Text;
 using SDL;
 
 namespace Lanternloft.Engine;
@@ -20,9 +21,11 @@ public sealed class NoDialogs : IDialogs
 /// <summary>It works without a running engine, too.</summary>
 public sealed unsafe class SystemDialogs(string title) : IDialogs
 {
+    const int LongestLine = 64;
+
     public int? Ask(string message, params string[] buttons)
     {
-        nint[] texts = [.. buttons.Append(title).Append(message).Select(Marshal.StringToCoTaskMemUTF8)];
+        nint[] texts = [.. buttons.Append(title).Append(Wrapped(message)).Select(Marshal.StringToCoTaskMemUTF8)];
         var rows = stackalloc SDL_MessageBoxButtonData[buttons.Length];
         for (int i = 0; i < buttons.Length; i++) rows[i] = new() { buttonID = i, text = (byte*)texts[i] };
         rows[0].flags |= SDL_MessageBoxButtonFlags.SDL_MESSAGEBOX_BUTTON_RETURNKEY_DEFAULT;
@@ -40,5 +43,22 @@ public sealed unsafe class SystemDialogs(string title) : IDialogs
         bool wasShown = SDL3.SDL_ShowMessageBox(&box, &pressed);
         Array.ForEach(texts, Marshal.FreeCoTaskMem);
         return wasShown && pressed >= 0 ? pressed : null;
+    }
+
+    // The plainest of the boxes breaks no line by itself.
+    static string Wrapped(string message) => string.Join('\n', message.Split('\n').Select(WrappedLine));
+
+    static string WrappedLine(string line)
+    {
+        var text = new StringBuilder();
+        int column = 0;
+        foreach (string word in line.Split(' '))
+        {
+            bool fits = column + word.Length <= LongestLine;
+            if (text.Length > 0) text.Append(fits ? ' ' : '\n');
+            column = (fits ? column : 0) + word.Length + 1;
+            text.Append(word);
+        }
+        return text.ToString();
     }
 }
