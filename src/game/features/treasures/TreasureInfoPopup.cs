@@ -8,13 +8,14 @@ using Lanternloft.UI;
 namespace Lanternloft.Features;
 
 /// <summary>Shows one treasure, or its outline. After a claim it reveals it, and can be left only by placing it.</summary>
-public sealed partial class TreasureInfoPopup : Component
+public sealed partial class TreasureInfoPopup : Component, ICueNotiReceiver<TreasureInfoPopup.Noti>
 {
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cuePlayer = null!;
     [TemplateField] StateMaster _stateMaster = null!;
     [TemplateField] LText _titleText = null!, _flavorText = null!;
     [TemplateField] BoxStuffThumbnail _thumbnail = null!;
     [TemplateField] CatColorFill _stageColors = null!;
+    [TemplateField] OnlookingCat _owner = null!;
 
     [Inject] BackKeyLock _backKeyLock;
 
@@ -22,6 +23,8 @@ public sealed partial class TreasureInfoPopup : Component
     Hold? _backKey;
 
     public enum Reveal : byte { Revealed, Hidden }
+
+    public enum Noti { Admire }
 
     enum Seq { Enter, Reveal }
 
@@ -33,7 +36,10 @@ public sealed partial class TreasureInfoPopup : Component
         else _flavorText.SetText(Form(TK(Lines.TreasureTrove.Treasure_Bubble_Locked)).Var_CatName(key.CatType));
         _thumbnail.FillContent(key);
         _stageColors.Fill(key.CatType);
+        _owner.Seat(key.CatType);
     }
+
+    public void OnCueNoti(Noti noti) => _owner.See(PlayMoment.Result);
 
     /// <returns>Where the treasure stood, for a copy of it to fly from.</returns>
     public Node DeactivateThumbnail()

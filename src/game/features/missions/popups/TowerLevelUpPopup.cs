@@ -18,6 +18,7 @@ public sealed partial class TowerLevelUpPopup
     [TemplateField] SceneObject _mainMissionHeader = null!, _sideMissionHeader = null!;
     [TemplateField] TitleRibbon _sideMissionRibbon = null!;
     [TemplateField] UISwfPlayer _player = null!, _friend = null!;
+    [TemplateField] OnlookingCat _onlooker = null!;
     [TemplateField] CatColorFill _catColorFill = null!;
 
     /// <summary>Four cells stand two by two, any other number in rows of three.</summary>
@@ -36,7 +37,7 @@ public sealed partial class TowerLevelUpPopup
     bool _diaryDiscovered, _tapOpen;
     TaskCompletionSource? _tap;
 
-    public enum Noti { TapOpen, RelationshipText, DiaryText, Exit }
+    public enum Noti { Cheer, TapOpen, RelationshipText, DiaryText, Exit }
 
     enum Seq { Enter, Unlock, Relationship, Diary, DiaryExit, Exit }
 
@@ -57,6 +58,7 @@ public sealed partial class TowerLevelUpPopup
         _catColorFill.Fill(_catType);
         _player.Show(_catType);
         _friend.Show(_catType);
+        _onlooker.Seat(_catType);
         _desc.SetText(TK(Lines.TowerLevelUpPopup.Reward_NewInterior));
         FillInteriorCells(unlockedInteriors);
     }
@@ -84,6 +86,9 @@ public sealed partial class TowerLevelUpPopup
     {
         switch (noti)
         {
+            case Noti.Cheer:
+                _onlooker.See(PlayMoment.Result);
+                break;
             case Noti.TapOpen:
                 _tapOpen = true;
                 break;

@@ -26,6 +26,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     [TemplateField] StateMaster _themeStateMaster = null!, _completedStateMaster = null!;
     [TemplateField] OrgelOrnamentLongtake _longtake = null!;
     [TemplateField] ParticleSystem _completeParticle = null!;
+    [TemplateField] VisitingCat _guest = null!;
 
     // None in the gallery.
     [Inject] OrgelActivityModel? _model;
@@ -271,6 +272,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
 
     void FinishOrnamentPlace()
     {
+        _guest.See(PlayMoment.Result);
         if (_orgelState.Midway) _progressView.PlayAdvanceProgress(AdvanceSeconds, delay: 0);
         _buttonCombo.SetGOActive(true);
         _buttonCombo.FadeIn(ButtonFadeSeconds);

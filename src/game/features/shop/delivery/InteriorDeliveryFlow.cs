@@ -29,6 +29,7 @@ public sealed partial class InteriorDeliveryFlow : Component, ISubmitHandler, IC
     [TemplateField] Node _box = null!, _interiorAnchor = null!;
     [TemplateField] SfxDef? _broom;
     [TemplateField] SkinSky _sky = null!;
+    [TemplateField] OnlookingCat _customer = null!;
 
     [Inject] GamePref _gamePref;
     [Inject] LetterboxEnvironments _letterbox;
@@ -53,6 +54,7 @@ public sealed partial class InteriorDeliveryFlow : Component, ISubmitHandler, IC
         _interiorName.SetText(key.Name());
         _stuffThumbnail.FillContent(key);
         _colorFill.Fill(key.CatType);
+        _customer.Seat(key.CatType);
         _fastForwardButton.SetActive(key != InteriorKey.Tutorial);
         return StuffPlacer.InstantiateControl(key, _interiorAnchor, ControlSize);
     }
@@ -63,6 +65,7 @@ public sealed partial class InteriorDeliveryFlow : Component, ISubmitHandler, IC
         _broomVoice = _broom?.Play(loop: true);
         _cue.PlayAsync(Seq.Arrive).Forget();
         await _boxOpened.Task;
+        _customer.See(PlayMoment.Result);
         await _cue.PlayAsync(Seq.Unbox);
     }
 
@@ -89,6 +92,7 @@ public sealed partial class InteriorDeliveryFlow : Component, ISubmitHandler, IC
         {
             case Noti.BoxLanded:
                 FadeOutBroom();
+                _customer.See(PlayMoment.Mistake);   // It starts at the thud.
                 ShowGuideAt(Clocks.Now + GuideDelay);
                 break;
             case Noti.VeilOn:

@@ -1,0 +1,30 @@
+using Lanternloft.GameRules;
+using Lanternloft.State;
+using Lanternloft.UI;
+
+namespace Lanternloft.Content;
+
+/// <summary>One of the player's cats, another each time, comes by to see what is being done.</summary>
+public sealed partial class VisitingCat : Component
+{
+    const float RiseSeconds = 0.4f;
+
+    [TemplateField] OnlookingCat _cat = null!;
+
+    [InjectOptional] CatRepo? _catRepo;
+
+    public void See(PlayMoment moment) => _cat.See(moment);
+
+    protected override void OnStart() => ComeAsync().Forget();
+
+    async Task ComeAsync()
+    {
+        CatType cat = _catRepo is { Count: > 0 } ? _catRepo[Rng.Shared.Int(0, _catRepo.Count)].Type : CatType.Normal;
+        await CatClipCache.LoadAsync(cat);
+        if (IsDestroyed) return;
+
+        _cat.Seat(cat);
+        _cat.SetGOActive(true);
+        _cat.Node.TweenScale(1, RiseSeconds).From(0).SetEase(Ease.OutBack);
+    }
+}
