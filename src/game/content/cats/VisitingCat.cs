@@ -7,7 +7,8 @@ namespace Lanternloft.Content;
 /// <summary>One of the player's cats, another each time, comes by to see what is being done.</summary>
 public sealed partial class VisitingCat : Component
 {
-    const float RiseSeconds = 0.4f;
+    // A popup's ribbon, behind which it may sit, comes first.
+    const float RiseDelay = 0.25f, RiseSeconds = 0.4f;
 
     [TemplateField] OnlookingCat _cat = null!;
 
@@ -25,6 +26,6 @@ public sealed partial class VisitingCat : Component
 
         _cat.Seat(cat);
         _cat.SetGOActive(true);
-        _cat.Node.TweenScale(1, RiseSeconds).From(0).SetEase(Ease.OutBack);
+        _cat.Node.TweenScale(1, RiseSeconds).From(0).SetEase(Ease.OutBack).SetDelay(RiseDelay);
     }
 }
