@@ -140,6 +140,23 @@ public sealed class SaveRepairTests
         Assert.Equal(now.ToGameDate().AddDays(8), _player.PremiumCatGathering.ExpireDateExc);
     }
 
+    [Theory]
+    [InlineData("2025-05-14", 5, 0)]
+    [InlineData("2025-05-15", 5, 1)]
+    [InlineData("2025-06-01", 6, 18)]     // a box of the next month may wait for its first day
+    [InlineData("2025-05-29", 5, 0)]
+    [InlineData("2025-09-03", 9, null)]
+    public void The_week_of_a_music_box_that_lies_ahead_begins_today_or_waits_for_its_month(string start, int month, int? daysAhead)
+    {
+        OrgelDate today = OrgelDate.FromLocal(FixedClock.Local("2025-05-14 12:00"));
+        _player.OrgelEvent.Unlock(
+            new((Month)month, OrgelOrd._1), OrgelDate.FromLocal(FixedClock.Local($"{start} 12:00")), replaceCurrent: true);
+
+        _player.OrgelEvent.FixStartAhead(today);
+
+        Assert.Equal(daysAhead, (int?)(_player.OrgelEvent.Current?.StartDate - today));
+    }
+
     [Fact]
     public void A_player_without_refills_or_chores_stays_without()
     {
