@@ -8,6 +8,13 @@ public static class EngineHost
     /// <summary>Those of the running engine, and the defaults while none runs.</summary>
     public static HostOptions Options { get; internal set; } = new();
 
+    /// <summary>Whether the window fills its screen. Nothing happens where there is no window.</summary>
+    public static bool IsFullScreen
+    {
+        get => Running is { Window.IsFullScreen: true };
+        set => Running?.Window.IsFullScreen = value;
+    }
+
     internal static HostSession? Running { get; set; }
 
     static HostSession Session => Running ?? throw new InvalidOperationException("The engine is not running.");

@@ -80,7 +80,7 @@ sealed class HostSession : IDisposable
 
     public void Post(InputEvent input)
     {
-        if (input.Kind == InputKind.FullScreen) Window.SwitchFullScreen();
+        if (input.Kind == InputKind.FullScreen) Window.IsFullScreen = !Window.IsFullScreen;
         else if (!Layers.HoldGame) RawInput.Post(input);
         else if (input.Kind is InputKind.MouseDown or InputKind.TouchDown or InputKind.PenDown) Layers.Press(input.Value);
     }

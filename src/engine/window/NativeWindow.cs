@@ -82,10 +82,16 @@ sealed unsafe class NativeWindow : IDisposable
         Measure();
     }
 
-    public void SwitchFullScreen()
+    public bool IsFullScreen
     {
-        bool isFull = SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
-        if (!IsHeadless) SDL_SetWindowFullscreen(_window, !isFull);
+        get => SDL_GetWindowFlags(_window).HasFlag(SDL_WindowFlags.SDL_WINDOW_FULLSCREEN);
+        set
+        {
+            if (IsHeadless || value == IsFullScreen) return;
+
+            SDL_SetWindowFullscreen(_window, value);
+            SDL_SyncWindow(_window);
+        }
     }
 
     /// <summary>Has the next start find the window as it is now. Cheap enough for every second.</summary>

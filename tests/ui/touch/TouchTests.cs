@@ -119,6 +119,8 @@ public sealed class TouchTests : IDisposable
     [InlineData("click 270 480", "A click")]
     [InlineData("drag 270 480 270 400 0.2", "scroll Began, scroll Ended")]
     [InlineData("move 270 480\nwheel 1", "wheel")]
+    [InlineData("key Up", "wheel")]
+    [InlineData("key Left", "")]
     public void What_takes_only_taps_lets_the_world_be_scrolled(string hand, string heard)
     {
         Ear ear = Listen("A");

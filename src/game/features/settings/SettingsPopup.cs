@@ -22,7 +22,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
 
     [TemplateField] LText _languageText = null!, _versionText = null!, _idText = null!;
     [TemplateField] ToggleButton _bgmButton = null!, _sfxButton = null!, _vibrationButton = null!, _colorBlindModeButton = null!;
-    [TemplateField] ToggleButton _notificationsButton = null!;
+    [TemplateField] ToggleButton _notificationsButton = null!, _fullScreenButton = null!;
     [TemplateField] SceneObject _vibrationGroup = null!, _notificationsGroup = null!, _idGroup = null!;
     [TemplateField] SceneObject _dataManagementButton = null!, _visitCommunityButton = null!;
     [TemplateField, Plays(typeof(RewardSeq))] CuePlayer _visitCommunityRewardGroup = null!;
@@ -44,6 +44,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
     [Inject] IdentityStore _identity;
 
     Mid? _shownMid;
+    bool _showsFullScreen;
 
     enum RewardSeq { Exit }
 
@@ -89,6 +90,9 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
     protected override void OnUpdate()
     {
         if (_cloudSync is not null) ShowId();
+
+        // A key switches it, too.
+        if (_showsFullScreen != EngineHost.IsFullScreen) _fullScreenButton.SetState(_showsFullScreen = EngineHost.IsFullScreen);
     }
 
     void Bind(ToggleButton button, bool isOn, Action<bool> apply)
@@ -111,6 +115,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
             ColorBlindMode.Enabled = isOn;
             SettingsTelly.ToggleColorBlindMode(isOn);
         });
+        Bind(_fullScreenButton, _showsFullScreen = EngineHost.IsFullScreen, isOn => EngineHost.IsFullScreen = isOn);
         Bind(_vibrationButton, Taptic.Enabled, isOn =>
         {
             Taptic.Enabled = isOn;

@@ -2,7 +2,7 @@ namespace Lanternloft.UI;
 
 /// <summary>
 /// Gives the arrows, Page Up and Down, Home and End to a scroll view: the one under the mouse, or else the largest that
-/// nothing covers. A held key repeats. Locked touch locks these keys, too.
+/// nothing covers, or else to the world. A held key repeats. Locked touch locks these keys, too.
 /// </summary>
 public sealed class ScrollKeys(TouchManager touch) : ITickable
 {
@@ -12,6 +12,9 @@ public sealed class ScrollKeys(TouchManager touch) : ITickable
     // A page keeps a little of the last one in view.
     const float PageShare = 0.9f;
 
+    // In notches of the wheel.
+    const float WorldStep = 1, WorldPage = 5, WorldEnd = 1000;
+
     static readonly (Key Key, ScrollKey Meaning)[] _keys =
     [
         (Key.Left, new(ScrollReach.Step, -1, Axis.X)), (Key.Right, new(ScrollReach.Step, 1, Axis.X)),
@@ -20,7 +23,7 @@ public sealed class ScrollKeys(TouchManager touch) : ITickable
         (Key.Home, new(ScrollReach.End, -1)), (Key.End, new(ScrollReach.End, 1)),
     ];
 
-    (Key Key, ScrollKey Meaning, UIScrollView View)? _held;
+    (Key Key, ScrollKey Meaning, UIScrollView? View)? _held;
     float _secondsToRepeat;
 
     /// <summary>All that are enabled.</summary>
@@ -34,7 +37,7 @@ public sealed class ScrollKeys(TouchManager touch) : ITickable
         if (_held is { } held)
         {
             _secondsToRepeat -= HeldClock.Step;
-            if (!RawInput.KeyHeld(held.Key) || !touch.Active || !held.View.IsActive) _held = null;
+            if (!RawInput.KeyHeld(held.Key) || !touch.Active || held.View is { IsActive: false }) _held = null;
             else if (_secondsToRepeat <= 0) Press(held.View, held.Meaning, RepeatSeconds);
         }
 
@@ -52,15 +55,19 @@ public sealed class ScrollKeys(TouchManager touch) : ITickable
             .ThenByDescending(view => view.viewport.LocalRect.Width * view.viewport.LocalRect.Height);
         if (candidates.FirstOrDefault(view => Press(view, meaning, FirstRepeatSeconds)) is { } taker)
             _held = (key, meaning, taker);
+        else if (Press(null, meaning, FirstRepeatSeconds))
+            _held = (key, meaning, null);
     }
 
     bool IsUncovered(UIScrollView view) => CanvasUtils.ResolveRootCanvas(view)?.Camera is { } camera
         && touch.HitTest(camera.WorldToScreen(view.viewport.ToWorld(view.viewport.LocalRect.Center.To3())))?.target is { } hit
         && hit.Node.IsWithin(view.Node);
 
-    bool Press(UIScrollView view, ScrollKey key, float secondsToRepeat)
+    bool Press(UIScrollView? view, ScrollKey key, float secondsToRepeat)
     {
         _secondsToRepeat = secondsToRepeat;
+        if (view is null) return RollWorld(key);
+
         using var _ = CompBuf.GetEnabledComponents(view, out List<IScrollSteering> others);
         foreach (IScrollSteering other in others)
             if (other.OnKey(key)) return true;
@@ -76,5 +83,11 @@ public sealed class ScrollKeys(TouchManager touch) : ITickable
         };
         view.Steer(Vector2.Zero.WithElement(axis.Idx(), key.Sign * units));
         return true;
+    }
+
+    bool RollWorld(ScrollKey key)
+    {
+        float notches = key.Reach switch { ScrollReach.Step => WorldStep, ScrollReach.Page => WorldPage, _ => WorldEnd };
+        return key.Axis != Axis.X && touch.TryWheelWorld(-key.Sign * notches);
     }
 }

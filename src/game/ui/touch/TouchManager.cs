@@ -249,6 +249,17 @@ public sealed class TouchManager : ITickable
             if (_worldClicks[i].Data.pointerId == id) _worldClicks.RemoveAt(i);
     }
 
+    /// <summary>Turns the wheel over the middle of the window, for who scrolls by keys.</summary>
+    /// <returns>Whether the world is there, and nothing lies over it.</returns>
+    public bool TryWheelWorld(float notches)
+    {
+        var (hit, _, isWorld) = Raycast(GameWindow.ContentBox.Center, mayHitWorld: true);
+        if (!Active || !(isWorld || hit is { LetsScroll: true })) return false;
+
+        WorldWheeled.InvokeEach(new Vector2(0, notches));
+        return true;
+    }
+
     void TurnWheel()
     {
         var (hit, _, isWorld) = Raycast(RawInput.Mouse.Position, mayHitWorld: true);
