@@ -10,6 +10,12 @@ public static class FrameLoop
     /// <summary>The frames a second that the game asks for. Below 1 it means 60; the display's rate is never exceeded.</summary>
     public static int TargetRate { get; set; }
 
+    /// <summary>
+    /// The game shows something by itself, such as a scene. Without that, and while nobody touches anything, half of the frames or
+    /// more are left out.
+    /// </summary>
+    public static bool IsPerforming { get; set; }
+
     public static int MainThreadId { get; private set; }
 
     public static bool IsMainThread => Environment.CurrentManagedThreadId == MainThreadId;
@@ -112,7 +118,7 @@ public static class FrameLoop
         AudioOutput.Reset();
         Clocks.Reset(realClock: null);
         if (SynchronizationContext.Current == Queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
-        (_prepended, Queue, _formerContext, MainThreadId, TargetRate) = ([], new(), null, 0, 0);
+        (_prepended, Queue, _formerContext, MainThreadId, TargetRate, IsPerforming) = ([], new(), null, 0, 0, false);
         Guarded.Run(Stopped);
     }
 

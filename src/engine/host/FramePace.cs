@@ -6,24 +6,48 @@ sealed class FramePace
     /// <summary>For a window that can be seen, while the player works in another.</summary>
     public const int BackgroundRate = 20;
 
+    /// <summary>While nobody touches anything, only clouds, sparkles and the like move.</summary>
+    public const int QuietRate = 30;
+
     const int DefaultRate = 60;
 
     // Where the monitor sets the pace, resting only guards against a driver that promised to wait and does not.
     const double HeadStartOnMonitor = 0.9;
 
+    // A frame that is begun so soon after a refresh is ready for the next one.
+    const double RefreshUntilStart = 0.25;
+
     double _due;
 
+    /// <summary>
+    /// For how many refreshes of the monitor each frame is shown. It is the same number for all, since a frame that stays twice as
+    /// long as its neighbours is seen as a jerk, so the rate may differ a little from the wish.
+    /// </summary>
     /// <param name="refreshRate">0 when unknown.</param>
-    public static double SecondsPerFrame(int targetRate, double refreshRate, bool waitsForMonitor)
+    public static int RefreshesPerFrame(int targetRate, double refreshRate)
     {
-        double rate = targetRate < 1 ? DefaultRate : targetRate;
-        if (refreshRate <= 0 || rate < Math.Round(refreshRate)) return 1 / rate;
-
-        return (waitsForMonitor ? HeadStartOnMonitor : 1) / refreshRate;
+        double wish = refreshRate / RateOf(targetRate);
+        int fewer = Math.Max(1, (int)wish);
+        return wish * wish > fewer * (fewer + 1) ? fewer + 1 : fewer;
     }
 
-    /// <summary>Oversleeping is made up for in the next rest, but frames that were missed are not caught up on.</summary>
-    public double RestAfterFrame(double now, double secondsPerFrame)
+    /// <param name="awaited">The refreshes that showing a frame has waited for; 0 where it did not wait.</param>
+    public double RestAfterFrame(double now, int targetRate, double refreshRate, int awaited)
+    {
+        if (refreshRate <= 0) return RestUntilDue(now, 1.0 / RateOf(targetRate));
+
+        int refreshes = RefreshesPerFrame(targetRate, refreshRate);
+        if (awaited == 0) return RestUntilDue(now, refreshes / refreshRate);
+        if (awaited >= refreshes) return RestUntilDue(now, HeadStartOnMonitor * refreshes / refreshRate);
+
+        _due = now + (refreshes - 1 + RefreshUntilStart) / refreshRate;
+        return _due - now;
+    }
+
+    static int RateOf(int target) => target < 1 ? DefaultRate : target;
+
+    // Oversleeping is made up for in the next rest, but frames that were missed are not caught up on.
+    double RestUntilDue(double now, double secondsPerFrame)
     {
         _due = Math.Max(_due + secondsPerFrame, now);
         return _due - now;

@@ -32,7 +32,7 @@ public static class GameWindow
     /// <summary>The monitor's pictures a second as a fraction; 0 / 1 when unknown.</summary>
     public static (int Numerator, int Denominator) RefreshRate { get; internal set; } = (0, 1);
 
-    /// <summary>How many refreshes of the monitor each frame waits for; 0 does not wait.</summary>
+    /// <summary>How many refreshes of the monitor each frame waits for, on one no quicker than the game; 0 does not wait.</summary>
     public static int VsyncCount { get; set; } = 1;
 
     /// <summary>Runs on each picture that is drawn anew, and must draw it from the first texture into the second.</summary>
@@ -52,6 +52,8 @@ public static class GameWindow
         float width = MathF.Min(size.X, MathF.Max(1, MathF.Floor(WidestAspect * size.Y)));
         return new RectF(MathF.Floor((size.X - width) / 2), 0, width, size.Y);
     }
+
+    internal static double RefreshesPerSecond => (double)RefreshRate.Numerator / RefreshRate.Denominator;
 
     /// <summary>Turns a screen point into one counted from the top left, as the system and pictures count, or back.</summary>
     internal static Vector2 Flip(Vector2 point) => point with { Y = Size.Y - point.Y };

@@ -11,10 +11,13 @@ sealed unsafe class HostLoop(HostSession session)
     // Signals and a lost display do not wake a paused game, so it looks up now and then.
     const int PausedWaitMilliseconds = 100;
 
+    const double SecondsUntilQuiet = 5;
+
     readonly ScriptPlayer? _script = session.Options.Script is { } script ? new ScriptPlayer(script, session) : null;
     readonly DeviceEvents _devices = new();
     readonly FramePace _pace = new();
     readonly long _startedAt = Stopwatch.GetTimestamp();
+    double _touchedAt;
 
     /// <summary>In a scripted run even the real time counts in frames.</summary>
     public Func<double>? RealClock => _script is null ? null : () => _script.Seconds;
@@ -22,6 +25,8 @@ sealed unsafe class HostLoop(HostSession session)
     double Now => Stopwatch.GetElapsedTime(_startedAt).TotalSeconds;
 
     bool HearsDevices => !session.Window.IsHeadless && _script is null or { HasEnded: true };
+
+    bool IsQuiet => Now - _touchedAt > SecondsUntilQuiet && !FrameLoop.IsPerforming;
 
     bool GoesOn => !session.WantsToQuit && !session.Window.IsLost;
 
@@ -76,7 +81,9 @@ sealed unsafe class HostLoop(HostSession session)
             case SDL_EVENT_MOUSE_MOTION when !AppEvents.HasFocus:
                 break;
             default:
-                if (_devices.Translate(e, session.Window.PixelsPerPoint) is { } input) session.Post(input);
+                if (_devices.Translate(e, session.Window.PixelsPerPoint) is not { } input) break;
+                _touchedAt = Now;
+                session.Post(input);
                 break;
         }
     }
@@ -97,19 +104,21 @@ sealed unsafe class HostLoop(HostSession session)
         {
             SDL_WaitEventTimeout(null, PausedWaitMilliseconds);
         }
-        else if (_script is null || !session.Window.IsHeadless)
+        else if (_script is not null)
         {
-            SDL_DelayNS((ulong)(_pace.RestAfterFrame(Now, SecondsPerFrame()) * 1e9));
+            if (!session.Window.IsHeadless) Sleep(_pace.RestAfterFrame(Now, InputScript.FrameRate, refreshRate: 0, awaited: 0));
+        }
+        else
+        {
+            int awaited = FramePainter.IsResting ? 0 : session.Window.AwaitedRefreshes;
+            int rate = !AppEvents.HasFocus ? FramePace.BackgroundRate : IsQuiet ? FramePace.QuietRate : FrameLoop.TargetRate;
+            double rest = _pace.RestAfterFrame(Now, rate, GameWindow.RefreshesPerSecond, awaited);
+
+            // The first touch is answered at once.
+            if (rate == FramePace.QuietRate) SDL_WaitEventTimeout(null, (int)(rest * 1000));
+            else Sleep(rest);
         }
     }
 
-    double SecondsPerFrame()
-    {
-        var (refreshes, seconds) = GameWindow.RefreshRate;
-        bool waitsForMonitor = session.Window.WaitsForMonitor && !FramePainter.IsResting;
-        int rate = AppEvents.HasFocus ? FrameLoop.TargetRate : FramePace.BackgroundRate;
-        return _script is null
-            ? FramePace.SecondsPerFrame(rate, (double)refreshes / seconds, waitsForMonitor)
-            : InputScript.FrameTime;
-    }
+    static void Sleep(double seconds) => SDL_DelayNS((ulong)(seconds * 1e9));
 }

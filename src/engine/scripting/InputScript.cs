@@ -4,7 +4,9 @@ namespace Lanternloft.Engine;
 public sealed class InputScript
 {
     /// <summary>What every scripted frame counts, so that a script plays alike on any machine.</summary>
-    public const double FrameTime = 1.0 / 60;
+    public const double FrameTime = 1.0 / FrameRate;
+
+    internal const int FrameRate = 60;
 
     /// <summary>How long a scripted run waits for servers and disks, so that a busy machine changes nothing.</summary>
     internal static TimeSpan RealPatience => TimeSpan.FromMinutes(2);

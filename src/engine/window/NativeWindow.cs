@@ -48,8 +48,8 @@ sealed unsafe class NativeWindow : IDisposable
     /// <summary>The connection to the display broke. Nothing more can be drawn, and no more events come.</summary>
     public bool IsLost => _watch is { IsLost: true };
 
-    /// <summary>Whether <see cref="Swap"/> is said to wait for the monitor.</summary>
-    public bool WaitsForMonitor { get; private set; }
+    /// <summary>The refreshes of the monitor for which <see cref="Swap"/> is said to wait.</summary>
+    public int AwaitedRefreshes { get; private set; }
 
     /// <summary>The system reports positions in its own points, which are larger than pixels on a dense monitor.</summary>
     public float PixelsPerPoint => SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
@@ -116,10 +116,14 @@ sealed unsafe class NativeWindow : IDisposable
 
     public void Swap()
     {
-        if (_swapInterval != GameWindow.VsyncCount)
+        int refreshes = GameWindow.VsyncCount * FramePace.RefreshesPerFrame(FrameLoop.TargetRate, GameWindow.RefreshesPerSecond);
+        if (_swapInterval != refreshes)
         {
-            _swapInterval = GameWindow.VsyncCount;
-            WaitsForMonitor = SDL_GL_SetSwapInterval(GameWindow.VsyncCount) && GameWindow.VsyncCount > 0;
+            _swapInterval = refreshes;
+            // Some systems wait for one refresh however many are asked for.
+            int awaited = 0;
+            bool isKnown = SDL_GL_SetSwapInterval(refreshes) && SDL_GL_GetSwapInterval(&awaited);
+            AwaitedRefreshes = isKnown ? Math.Max(0, awaited) : 0;
         }
         SDL_GL_SwapWindow(_window);
     }

@@ -3,20 +3,32 @@ namespace Lanternloft.Tests.Engine;
 public class FramePaceTests
 {
     [Theory]
-    [InlineData(0, 0, 60)]
-    [InlineData(-1, 144, 60)]
-    [InlineData(120, 0, 120)]
-    [InlineData(120, 59.94, 59.94)]
-    [InlineData(120, 144, 120)]
-    public void The_pace_is_the_lower_of_wish_and_monitor(int target, double refresh, double rate) =>
-        Assert.Equal(rate, 1 / FramePace.SecondsPerFrame(target, refresh, waitsForMonitor: false), 0.001);
+    [InlineData(120, 0, 1)]
+    [InlineData(120, 59.94, 1)]
+    [InlineData(120, 144, 1)]
+    [InlineData(120, 165, 1)]
+    [InlineData(120, 180, 2)]
+    [InlineData(120, 240, 2)]
+    [InlineData(0, 120, 2)]
+    [InlineData(30, 60, 2)]
+    [InlineData(30, 144, 5)]
+    public void Every_frame_is_shown_for_as_many_refreshes_as_come_nearest_to_the_wish(int target, double refresh, int refreshes) =>
+        Assert.Equal(refreshes, FramePace.RefreshesPerFrame(target, refresh));
+
+    [Theory]
+    [InlineData(120, 0, 0, 1 / 120.0)]      // an unknown monitor
+    [InlineData(120, 100, 0, 1 / 100.0)]    // nothing was shown, so nothing has waited
+    [InlineData(120, 100, 1, 0.9 / 100)]    // the monitor sets the pace
+    [InlineData(30, 100, 1, 2.25 / 100)]    // the next frame begins after two refreshes, and is shown at the third
+    public void A_frame_rests_until_the_refresh_before_its_own(int target, double refresh, int awaited, double rest) =>
+        Assert.Equal(rest, new FramePace().RestAfterFrame(now: 0, target, refresh, awaited), 1e-9);
 
     [Fact]
     public void Missed_frames_are_not_caught_up_on()
     {
         var pace = new FramePace();
 
-        double[] rests = [.. ((double[])[0.25, 1.5, 9, 9.25]).Select(now => pace.RestAfterFrame(now, secondsPerFrame: 1))];
+        double[] rests = [.. ((double[])[0.25, 1.5, 9, 9.25]).Select(now => pace.RestAfterFrame(now, 1, refreshRate: 0, awaited: 0))];
 
         Assert.Equal([0.75, 0.5, 0, 0.75], rests);
     }

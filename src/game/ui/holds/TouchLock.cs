@@ -16,6 +16,7 @@ public sealed class TouchLock : IDisposable
         {
             if (_holds.Any) touch.Deactivate();
             else touch.Activate();
+            FrameLoop.IsPerforming = _holds.Any;
         };
     }
 
