@@ -8,13 +8,14 @@ namespace Lanternloft.Trials;
 /// </summary>
 public sealed class StartBenchmark : IBenchmark
 {
-    const int Starts = 5;
+    const int Starts = 9;
 
     const string Script = """
         see TitleUI
         capture title.png
-        +2 wait StartButton
-        capture tap.png
+        wait StartButton
+        capture ready.png
+        +2 capture tap.png
         tap StartButton
         see HomePanel
         capture home.png
@@ -22,23 +23,24 @@ public sealed class StartBenchmark : IBenchmark
 
     public IEnumerable<Figure> Measure()
     {
-        var (title, home) = MedianOf();
-        yield return new("From start to title", title, "s", "under 1 s");
+        var (title, ready, home) = MedianOf();
+        yield return new("From start until the title stands", title, "s", "under 0.8 s");
+        yield return new("From start until it can be tapped", ready, "s", "under 1.2 s");
         yield return new("From tap to home, a new player", home, "s", "under 0.5 s");
 
-        (_, home) = MedianOf("--populate", "MissionsDone; AllCollected");
+        (_, _, home) = MedianOf("--populate", "MissionsDone; AllCollected");
         yield return new("From tap to home, 36 rooms", home, "s", "under 1.5 s");
     }
 
-    static (double Title, double Home) MedianOf(params string[] arguments)
+    static (double Title, double Ready, double Home) MedianOf(params string[] arguments)
     {
-        (double Title, double Home)[] runs = [.. Enumerable.Range(0, Starts).Select(_ => Run(arguments))];
-        return (Median(runs.Select(run => run.Title)), Median(runs.Select(run => run.Home)));
+        (double Title, double Ready, double Home)[] runs = [.. Enumerable.Range(0, Starts).Select(_ => Run(arguments))];
+        return (Median(runs.Select(run => run.Title)), Median(runs.Select(run => run.Ready)), Median(runs.Select(run => run.Home)));
 
         static double Median(IEnumerable<double> seconds) => seconds.Order().ElementAt(Starts / 2);
     }
 
-    static (double Title, double Home) Run(string[] arguments)
+    static (double Title, double Ready, double Home) Run(string[] arguments)
     {
         string folder = Directory.CreateTempSubdirectory("lanternloft-start-").FullName;
         File.WriteAllText(Path.Combine(folder, "script.txt"), Script);
@@ -46,7 +48,7 @@ public sealed class StartBenchmark : IBenchmark
         DateTimeOffset start = TimeProvider.System.GetUtcNow();
         using Process game = DesktopProgram.StartIn(folder, ["--headless", "--script", "script.txt", .. arguments]);
         var (code, errors) = game.EndAsync().GetAwaiter().GetResult();
-        var seconds = (SecondsTo("title.png"), SecondsTo("home.png") - SecondsTo("tap.png"));
+        var seconds = (SecondsTo("title.png"), SecondsTo("ready.png"), SecondsTo("home.png") - SecondsTo("tap.png"));
         Directory.Delete(folder, recursive: true);
 
         return code == 0 ? seconds : throw new InvalidOperationException($"The game did not start: {errors}");

@@ -1,3 +1,5 @@
+using System.Collections.Concurrent;
+
 namespace Lanternloft.Engine;
 
 /// <summary>One asset of an open bundle, on its way from the disk to the one object that everybody is given.</summary>
@@ -13,14 +15,10 @@ sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
 
     public bool IsLoaded => _asset.IsAlive();
 
-    /// <summary>Does what a worker can, for referenced assets too. What fails here fails again in <see cref="Load"/>.</summary>
-    public void Prepare(HashSet<BundleEntry> visited)
-    {
-        if (!visited.Add(this)) return;
-
-        foreach (var link in Fetch()?.Links ?? [])
-            pack.Follow(link).Prepare(visited);
-    }
+    /// <summary>
+    /// Does what workers can, for referenced assets too, side by side. What fails here fails again in <see cref="Load"/>.
+    /// </summary>
+    public void Prepare() => Prepare(new());
 
     public Asset Load()
     {
@@ -42,6 +40,12 @@ sealed class BundleEntry(BundlePack pack, BundleFile file, string name)
                 _isBeingMade = false;
             }
         }
+    }
+
+    void Prepare(ConcurrentDictionary<BundleEntry, bool> visited)
+    {
+        if (visited.TryAdd(this, true) && Fetch() is { Links: { Length: > 0 } links })
+            Parallel.ForEach(links, link => pack.Follow(link).Prepare(visited));
     }
 
     /// <summary>What is left to make, or none when the asset is there.</summary>

@@ -1,48 +1,43 @@
 namespace Lanternloft.Engine;
 
-/// <summary>An open bundle. Each file is opened once and stays open, and each of its assets is made once.</summary>
+/// <summary>
+/// A bundle. Its file is opened when it is first read from, and stays open. Each of its assets is made once.
+/// </summary>
 public sealed class BundlePack
 {
     static readonly Dictionary<string, BundlePack> _opened = [];
 
-    readonly BundleFile _file;
-    readonly Dictionary<string, BundleEntry> _entries = [];
+    readonly Lock _opening = new();
+    BundleFile? _file;
+    volatile Dictionary<string, BundleEntry>? _entries;
 
-    BundlePack(string path)
-    {
-        Path = path;
-        _file = new BundleFile(path);
-        foreach (string name in _file.EntryNames)
-            _entries[name] = new BundleEntry(this, _file, name);
-    }
+    BundlePack(string path) => Path = path;
 
     public string Path { get; }
 
-    public IEnumerable<string> EntryNames => _entries.Keys;
+    public IEnumerable<string> EntryNames => Entries.Keys;
+
+    /// <exception cref="InvalidDataException">The file is damaged.</exception>
+    Dictionary<string, BundleEntry> Entries => _entries ?? ReadDirectory();
 
     /// <summary>The file of a bundle id in the game's assets folder.</summary>
     public static string PathOf(ushort id) => System.IO.Path.Combine(Folders.Assets, BundleFile.Folder, BundleFile.NameOf(id));
 
-    /// <exception cref="InvalidDataException">The file is missing or damaged.</exception>
+    /// <exception cref="InvalidDataException">The file is missing.</exception>
     public static BundlePack Open(string path)
     {
         path = System.IO.Path.GetFullPath(path);
         lock (_opened)
         {
-            try
-            {
-                return _opened.GetValueOrDefault(path) ?? (_opened[path] = new BundlePack(path));
-            }
-            catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
-            {
-                throw new InvalidDataException($"The bundle '{path}' cannot be opened: {error.Message}");
-            }
+            if (_opened.TryGetValue(path, out BundlePack? known)) return known;
+            if (!File.Exists(path)) throw new InvalidDataException($"The bundle '{path}' cannot be opened: there is no such file.");
+            return _opened[path] = new BundlePack(path);
         }
     }
 
     public static AssetLoad<BundlePack> OpenAsync(string path) => new(prepare: () => Open(path), finish: () => Open(path));
 
-    public bool Contains(string name) => _entries.ContainsKey(name);
+    public bool Contains(string name) => Entries.ContainsKey(name);
 
     /// <exception cref="KeyNotFoundException">The bundle has no such entry.</exception>
     /// <exception cref="InvalidDataException">The asset is damaged or no <typeparamref name="T"/>.</exception>
@@ -55,7 +50,7 @@ public sealed class BundlePack
 
     /// <summary>An asset that is already there gives a load that is already done.</summary>
     public AssetLoad<T> LoadAsync<T>(string name) where T : Asset =>
-        new(_entries.GetValueOrDefault(name) is { IsLoaded: false } entry ? () => entry.Prepare([]) : null, () => Load<T>(name));
+        new(IsLoaded(name) ? null : () => Entry(name).Prepare(), () => Load<T>(name));
 
     /// <summary>Forgets the bundles below a folder, so that they can be baked anew or deleted. Loaded assets live on.</summary>
     internal static void CloseAll(string folder)
@@ -65,7 +60,7 @@ public sealed class BundlePack
         {
             foreach (var pack in _opened.Values.Where(pack => pack.Path.StartsWith(folder, StringComparison.Ordinal)).ToList())
             {
-                pack._file.Dispose();
+                pack._file?.Dispose();
                 _opened.Remove(pack.Path);
             }
         }
@@ -75,5 +70,23 @@ public sealed class BundlePack
         Open(System.IO.Path.Combine(Path, "..", BundleFile.NameOf(link.Bundle))).Entry(link.Entry);
 
     BundleEntry Entry(string name) =>
-        _entries.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"The bundle '{Path}' holds no asset '{name}'.");
+        Entries.GetValueOrDefault(name) ?? throw new KeyNotFoundException($"The bundle '{Path}' holds no asset '{name}'.");
+
+    bool IsLoaded(string name) => _entries?.GetValueOrDefault(name) is { IsLoaded: true };
+
+    Dictionary<string, BundleEntry> ReadDirectory()
+    {
+        lock (_opening)
+        {
+            try
+            {
+                BundleFile file = _file ??= new BundleFile(Path);
+                return _entries ??= file.EntryNames.ToDictionary(name => name, name => new BundleEntry(this, file, name));
+            }
+            catch (Exception error) when (error is IOException or InvalidDataException or UnauthorizedAccessException)
+            {
+                throw new InvalidDataException($"The bundle '{Path}' cannot be opened: {error.Message}");
+            }
+        }
+    }
 }

@@ -205,6 +205,7 @@ public sealed partial class TitleLauncher : IDisposable
         CatMask cats = TakePlayer().CatRepo.Mask;
         Trace.Phase("title.ready.save");
 
+        TowerSkinCache.Reserve(_gamePref.TowerSkin);
         CatClipCache.Queue(cats);
         BoxDefCache.Queue(cats);
         B.Prewarm(Address.HomePanel);

@@ -3,17 +3,26 @@ using Lanternloft.GameRules;
 namespace Lanternloft.Content;
 
 /// <summary>The two loads of one tower skin.</summary>
-public readonly record struct TowerSkinHandle(TowerSkinKey Key, IAssetOp<TowerSkinRoofSet> RoofSetOp, IAssetOp<Template> LobbyOp)
+public readonly record struct TowerSkinHandle(
+    TowerSkinKey Key, IAssetOp<TowerSkinRoofSet> RoofSetOp, Lazy<IAssetOp<Template>> Lobby)
 {
+    /// <summary>Begins when first asked for: the title does not show these large pictures, and would have to wait for them.</summary>
+    public IAssetOp<Template> LobbyOp => Lobby.Value;
+
     public bool IsValid => RoofSetOp is not null;
 
     public static TowerSkinHandle Load(TowerSkinKey skinKey)
     {
         var roofSet = B.Load<TowerSkinRoofSet>(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.RoofSet));
-        var lobby = B.Template(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.Lobby));
         roofSet.AddOnComplete(set => TowerSkinTextures.SendAhead(skinKey, set?.BGTemplate, set?.RoofTemplate));
+        return new(skinKey, roofSet, new(() => LoadLobby(skinKey)));
+    }
+
+    static IAssetOp<Template> LoadLobby(TowerSkinKey skinKey)
+    {
+        var lobby = B.Template(TowerSkinAssets.Locate(skinKey, TowerSkinElementType.Lobby));
         lobby.AddOnComplete(template => TowerSkinTextures.SendAhead(skinKey, template));
-        return new(skinKey, roofSet, lobby);
+        return lobby;
     }
 }
 
@@ -33,16 +42,17 @@ public static class TowerSkinCache
 
     public static void Reserve(TowerSkinKey skinKey)
     {
-        if (!TryGetHandle(skinKey, out _)) _cache = Load(skinKey);
+        Hold(skinKey);
+        _ = _cache.LobbyOp;
     }
 
     /// <summary>Leaves the held skin as it is.</summary>
     public static TowerSkinHandle Load(TowerSkinKey skinKey) => TowerSkinHandle.Load(skinKey);
 
-    /// <summary>Reserves the skin.</summary>
+    /// <summary>Holds the skin, but leaves its lobby to <see cref="Reserve"/>.</summary>
     public static IAssetOp<TowerSkinRoofSet> GetRoofSetAsync(TowerSkinKey skinKey)
     {
-        Reserve(skinKey);
+        Hold(skinKey);
         return _cache.RoofSetOp;
     }
 
@@ -58,4 +68,9 @@ public static class TowerSkinCache
 
     /// <summary>Gives back the pictures of every skin that was loaded but is neither held nor stands anywhere.</summary>
     public static void Sweep() => TowerSkinTextures.GiveBackUnused(spared: _cache.IsValid ? _cache.Key : null);
+
+    static void Hold(TowerSkinKey skinKey)
+    {
+        if (!TryGetHandle(skinKey, out _)) _cache = Load(skinKey);
+    }
 }
