@@ -62,7 +62,7 @@ public static class Folders
     /// <exception cref="IOException">It cannot be made, or another instance of the game has taken the data folder.</exception>
     public static void Make(string folder)
     {
-        _claim?.Renew();
+        if (_claim is { } claim && Path.GetFullPath(folder).StartsWith(claim.Data, StringComparison.Ordinal)) claim.Renew();
         Directory.CreateDirectory(folder);
     }
 

@@ -235,8 +235,10 @@ public sealed class CloudSync : IDisposable
     /// <summary>Sends the cloud whatever it has not got yet, however recent the last upload is.</summary>
     public async Task UploadLastAsync()
     {
+        if (!IsConnected()) return;
+
         byte[] data = Local.Flat();
-        await Wait.While(() => _cloudSlot?.Uploading == true);
+        await Wait.While(() => _cloudSlot.Uploading);
         if (GetWritableRemoteSlot() is { } remote && !remote.Holds(data)) await remote.SaveAsync(data, Local.SaveTimestamp);
     }
 
@@ -270,12 +272,14 @@ public sealed class CloudSync : IDisposable
     async Task<bool> ReadAsync(RemoteSaveSlot slot)
     {
         _readAgainAt = double.PositiveInfinity;
-        byte[]? data = await slot.FetchAsync();
-        if (data is null) _readAgainAt = Clocks.RealNow + _rereadSeconds[Math.Min(_failedReads++, _rereadSeconds.Length - 1)];
-        if (data is null || slot != _cloudSlot || !MayLand()) return false;
+        if (await slot.FetchAsync() is { } data && slot == _cloudSlot && MayLand())
+        {
+            Compare(slot, data, socialId: null);
+            return true;
+        }
 
-        Compare(slot, data, socialId: null);
-        return true;
+        _readAgainAt = Clocks.RealNow + _rereadSeconds[Math.Min(_failedReads++, _rereadSeconds.Length - 1)];
+        return false;
     }
 
     async Task<byte[]?> ReconcileAsync(RemoteSaveSlot slot) =>
