@@ -6,10 +6,15 @@ namespace Lanternloft.Desktop;
 /// <summary>What the program was asked to do. Its own options may stand anywhere; all other words go to the command.</summary>
 sealed record CommandLine
 {
-    static readonly (string Usage, string Summary)[] _options =
+    static readonly (string Usage, string Summary)[] _playersOptions =
     [
         ("--size WIDTHxHEIGHT", "the window's size in pixels"),
         ("--language TAG", "plays this once in a language, such as de or pt-br"),
+        ("--data FOLDER", "where saves and preferences are kept"),
+    ];
+
+    static readonly (string Usage, string Summary)[] _makersOptions =
+    [
         ("--home", "goes straight into the home, without the title"),
         ("--populate STEPS", "starts a throw-away player further on, as in \"StoryAt 12; GoldAt 500\" (docs/state.md)"),
         ("--headless", "draws without a display"),
@@ -17,7 +22,6 @@ sealed record CommandLine
         ("--slow-frames FILE", "notes there which frames of a headless script stall, and at which of its lines"),
         ("--translations TAGS", "notes in labels.txt which texts of a headless script do not fit in languages such as de,pt-br"),
         ("--tester", "starts a script as an approved test device"),
-        ("--data FOLDER", "where saves and preferences are kept"),
         ("--settings FILE", "the servers and keys to use, in place of the settings.json beside the program"),
     ];
 
@@ -41,22 +45,16 @@ sealed record CommandLine
 
     public bool IsUnattended => Headless || ScriptFile is not null;
 
-    public static string Help
-    {
-        get
-        {
-            (string Usage, string Summary)[] commands =
-            [
-                .. Command.All.Select(command => ($"{command.Name} {command.Arguments}", command.Summary)),
-                ("server [--help]", "starts a server for the game to connect to (docs/content.md)"),
-            ];
-            int width = commands.Concat(_options).Max(row => row.Usage.Length);
-            return $"Usage: ./play [COMMAND] [OPTION...]\n\n{Table(commands)}\n\n{Table(_options)}";
-
-            string Table((string Usage, string Summary)[] rows) =>
-                string.Join('\n', rows.Select(row => $"  {row.Usage.PadRight(width)}  {row.Summary}"));
-        }
-    }
+    public static string Help => Folders.IsCheckout
+        ? "Usage: ./play [COMMAND] [OPTION...]\n\n" + Table(
+        [
+            .. Command.All.Select(command => ($"{command.Name} {command.Arguments}", command.Summary)),
+            ("server [--help]", "starts a server for the game to connect to (docs/content.md)"),
+            ("", ""),
+            .. _playersOptions,
+            .. _makersOptions,
+        ])
+        : "Lantern Loft needs no options, but knows these:\n\n" + Table(_playersOptions);
 
     /// <exception cref="UsageException">An option or the command is wrong.</exception>
     public static CommandLine Parse(IEnumerable<string> arguments)
@@ -91,7 +89,7 @@ sealed record CommandLine
 
         string ValueOf(string option) => words.TryDequeue(out string? value) && value != ""
             ? value
-            : throw new UsageException($"{option} needs a value; see ./play --help.");
+            : throw new UsageException($"{option} needs a value; see --help.");
     }
 
     CommandLine WithCommand()
@@ -99,8 +97,14 @@ sealed record CommandLine
         Command? named = Command.All.FirstOrDefault(command => command.Name == Arguments.FirstOrDefault());
         CommandLine line = named is null ? this : this with { Command = named, Arguments = Arguments[1..] };
         return line is { Command.Arguments: "", Arguments: [var stray, ..] }
-            ? throw new UsageException($"'{stray}' is neither a command nor an option; see ./play --help.")
+            ? throw new UsageException($"'{stray}' is neither a command nor an option; see --help.")
             : line;
+    }
+
+    static string Table((string Usage, string Summary)[] rows)
+    {
+        int width = rows.Max(row => row.Usage.Length);
+        return string.Join('\n', rows.Select(row => $"  {row.Usage.PadRight(width)}  {row.Summary}".TrimEnd()));
     }
 
     static Lang ParseLanguage(string tag) => LangUtils.FromTag(tag)

@@ -24,11 +24,13 @@ static class Program
             line = CommandLine.Parse(arguments);
             if (!line.WantsHelp) return Run(line) ? 0 : Failed;
 
+            ParentTerminal.Join();
             Console.WriteLine(CommandLine.Help);
             return 0;
         }
         catch (UsageException misuse)
         {
+            ParentTerminal.Join();
             EngineLog.Print(misuse.Message);
             return Misused;
         }

@@ -4,9 +4,9 @@ namespace Lanternloft.Desktop;
 
 static class SettingsFile
 {
-    static readonly string _shipped = Path.Combine(AppContext.BaseDirectory, "settings.json");
+    static readonly string _shipped = Path.Combine(Folders.Shipped, "settings.json");
 
-    /// <param name="chosen">Without one, the file beside the program is read, if it is there.</param>
+    /// <param name="chosen">Without one, the file that comes with the program is read, if it is there.</param>
     /// <exception cref="UsageException">The chosen file cannot be read or holds a mistake.</exception>
     /// <exception cref="HostException">The game's own is damaged.</exception>
     public static ServiceSettings Read(string? chosen)

@@ -17,7 +17,7 @@ sealed unsafe class HostLoop(HostSession session)
     readonly DeviceEvents _devices = new();
     readonly FramePace _pace = new();
     readonly long _startedAt = Stopwatch.GetTimestamp();
-    double _touchedAt;
+    double _touchedAt, _lastFrameAt;
 
     /// <summary>In a scripted run even the real time counts in frames.</summary>
     public Func<double>? RealClock => _script is null ? null : () => _script.Seconds;
@@ -33,17 +33,30 @@ sealed unsafe class HostLoop(HostSession session)
     public void RunUntilQuit()
     {
         session.IsWatched = _script is null || !session.Window.IsHeadless;
-        double lastFrameAt = Now;
+        _lastFrameAt = Now;
+        using var held = new HeldWindow(RunHeldFrame);
         for (ReadEvents(); GoesOn; ReadEvents())
         {
-            double now = Now;
-            if (_script is null) session.RunFrame(now - lastFrameAt);
-            else _script.RunFrame();
-
-            lastFrameAt = now;
+            RunFrame();
             Rest();
         }
         if (session.HasGameQuit) _script?.ReportCutShort();
+    }
+
+    void RunFrame()
+    {
+        double now = Now;
+        if (_script is null) session.RunFrame(now - _lastFrameAt);
+        else _script.RunFrame();
+
+        _lastFrameAt = now;
+    }
+
+    void RunHeldFrame()
+    {
+        session.Window.Measure();
+        FramePainter.Wake();
+        if (GoesOn) RunFrame();
     }
 
     void ReadEvents()

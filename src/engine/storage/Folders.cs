@@ -5,10 +5,20 @@ public static class Folders
 {
     const string BakedFolder = "baked", LockFile = "instance.lock";
 
+    // A checkout builds into artifacts/bin/PROJECT/release and bakes into artifacts/baked.
+    static readonly string _artifacts = Path.GetFullPath("../../..", AppContext.BaseDirectory);
+
     static Claim? _claim;
 
-    /// <summary>What the baker made, read-only: the folder "baked" beside the program or, in a checkout, above it.</summary>
-    public static string Assets { get; internal set; } = FindAssets();
+    /// <summary>What comes with the program lies beside it or, in an app for macOS, among its resources.</summary>
+    public static string Shipped { get; } = ShippedWith(AppContext.BaseDirectory);
+
+    /// <summary>Whether the program is run by those who build it, and not by a player.</summary>
+    public static bool IsCheckout { get; } =
+        Path.GetFileName(_artifacts) == "artifacts" && !Directory.Exists(Path.Combine(Shipped, BakedFolder));
+
+    /// <summary>What the baker made, read-only.</summary>
+    public static string Assets { get; internal set; } = Path.Combine(IsCheckout ? _artifacts : Shipped, BakedFolder);
 
     /// <summary>What the player would miss: saves, preferences, downloads.</summary>
     public static string Data => Current.Data;
@@ -95,15 +105,8 @@ public static class Folders
         else Directory.CreateDirectory(folder, UnixFileMode.UserRead | UnixFileMode.UserWrite | UnixFileMode.UserExecute);
     }
 
-    static string FindAssets()
-    {
-        string beside = Path.Combine(AppContext.BaseDirectory, BakedFolder);
-
-        // A checkout builds into artifacts/bin/PROJECT/release and bakes into artifacts/baked.
-        string artifacts = Path.GetFullPath("../../..", AppContext.BaseDirectory);
-        bool isCheckout = !Directory.Exists(beside) && Path.GetFileName(artifacts) == "artifacts";
-        return isCheckout ? Path.Combine(artifacts, BakedFolder) : beside;
-    }
+    static string ShippedWith(string program) =>
+        program.EndsWith(".app/Contents/MacOS/", StringComparison.Ordinal) ? Path.GetFullPath("../Resources", program) : program;
 
     sealed class Claim(string data, string cache, FileStream instanceLock) : IDisposable
     {

@@ -7,7 +7,6 @@ namespace Lanternloft.Engine;
 sealed unsafe class NativeWindow : IDisposable
 {
     const float ShareOfMonitor = 0.88f;
-    const string DriverAdvice = "install a graphics driver (on Debian: libgl1, libegl1 and libgl1-mesa-dri)";
 
     readonly SDL_Window* _window;
     readonly SDL_GLContextState* _context;
@@ -53,6 +52,10 @@ sealed unsafe class NativeWindow : IDisposable
 
     /// <summary>The system reports positions in its own points, which are larger than pixels on a dense monitor.</summary>
     public float PixelsPerPoint => SDL_GetWindowPixelDensity(_window) is > 0 and var density ? density : 1;
+
+    static string DriverAdvice => OperatingSystem.IsLinux()
+        ? "install a graphics driver (on Debian: libgl1, libegl1 and libgl1-mesa-dri)"
+        : "install the newest driver from the maker of your graphics card";
 
     // Without these Wayland cannot be found, and its library prints a complaint of its own when it is asked to look.
     static bool MayHaveWayland =>
