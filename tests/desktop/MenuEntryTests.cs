@@ -13,8 +13,7 @@ public sealed class MenuEntryTests : IDisposable
     {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only this package has the script.");
         string game = Directory.CreateDirectory(_folder["Games & $5 | 100%"]).FullName;
-        foreach (string name in (string[])["add-to-menu", "lanternloft.desktop"])
-            File.Copy(Path.Combine(Checkout.Root, "scripts", "package", name), Path.Combine(game, name));
+        File.Copy(Path.Combine(Checkout.Root, "scripts/package/add-to-menu"), Path.Combine(game, "add-to-menu"));
         File.WriteAllText(Path.Combine(game, "lanternloft.png"), "icon");
 
         var start = new ProcessStartInfo("sh", [Path.Combine(game, "add-to-menu")]);
