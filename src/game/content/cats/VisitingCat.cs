@@ -12,6 +12,9 @@ public sealed partial class VisitingCat : Component
 
     [TemplateField] OnlookingCat _cat = null!;
 
+    /// <summary>It comes to something won.</summary>
+    [TemplateField] bool _isGlad;
+
     [InjectOptional] CatRepo? _catRepo;
 
     public void See(PlayMoment moment) => _cat.See(moment);
@@ -25,6 +28,7 @@ public sealed partial class VisitingCat : Component
         if (IsDestroyed) return;
 
         _cat.Seat(cat);
+        if (_isGlad) _cat.See(PlayMoment.Result);
         _cat.SetGOActive(true);
         _cat.Node.TweenScale(1, RiseSeconds).From(0).SetEase(Ease.OutBack).SetDelay(RiseDelay);
     }
