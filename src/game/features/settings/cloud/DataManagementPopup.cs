@@ -14,7 +14,7 @@ public enum DataManagement_EventCode : uint
     ManualLoad = 0x60a644b6,
 }
 
-/// <summary>Connects the game to an account, and saves to it or loads from it by hand.</summary>
+/// <summary>Connects the game to an account, and saves to it or loads from it by hand. It opens only where there is a server.</summary>
 public sealed partial class DataManagementPopup : Component, IEventHandler<DataManagement_EventCode>
 {
     /// <summary>So that a quick server still leaves the player sure that something was done.</summary>
@@ -23,7 +23,7 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
     [TemplateField] StateMaster _socialButton = null!, _guestButton = null!;
     [TemplateField] CloudButton _socialWork = null!, _guestWork = null!;
     [TemplateField] LText _descText = null!, _socialUserName = null!, _lastSyncTime = null!;
-    [TemplateField] SceneObject _transferButton = null!, _bottomGroup = null!;
+    [TemplateField] SceneObject _bottomGroup = null!;
 
     [Inject] CloudSync _cloudSync;
     [Inject] SaveGovernor _governor;
@@ -66,10 +66,7 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
     {
         if (_cloudSync is null) return;   // in the gallery
 
-        bool hasServer = _cloudSync.Api.HasServer;
-        _socialButton.SceneObject.SetActive(hasServer && (Social.IsAuthenticated() || Social.CanAttemptAuth()));
-        _guestButton.SceneObject.SetActive(hasServer);
-        _transferButton.SetActive(hasServer);
+        _socialButton.SceneObject.SetActive(Social.IsAuthenticated() || Social.CanAttemptAuth());
         Refresh();
     }
 
@@ -90,11 +87,8 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     void Refresh()
     {
-        bool hasServer = _cloudSync.Api.HasServer, isConnected = hasServer && _cloudSync.IsConnected();
-        _descText.SetText(TK(
-            isConnected ? DescriptionOf(_cloudSync.Stand)
-            : hasServer ? Lines.DataManagement.Desc
-            : Lines.DataManagement.Desc_NoServer));
+        bool isConnected = _cloudSync.IsConnected();
+        _descText.SetText(TK(isConnected ? DescriptionOf(_cloudSync.Stand) : Lines.DataManagement.Desc));
 
         string? name = ConnectedSocialName();
         _socialButton.SetState(StateOf(name is not null));
