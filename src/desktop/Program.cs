@@ -46,6 +46,10 @@ static class Program
     /// <returns>False when the command failed, or when an error was logged in a run that nobody watches.</returns>
     static bool Run(CommandLine line)
     {
+        // The window takes a while to open.
+        ClassLore.LearnAhead(typeof(Component).Assembly, typeof(Walk).Assembly);
+        BuiltIn.ReadAhead(nameof(BuiltIn.UICanvas));
+
         bool hasLoggedError = false;
         EngineLog.Written += (_, _, kind) => hasLoggedError |= kind.IsFault;
 

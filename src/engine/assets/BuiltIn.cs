@@ -23,6 +23,11 @@ public static class BuiltIn
         Get<Template>(template)?.Instantiate(parent).Get<T>()
         ?? throw new InvalidOperationException($"The built-in template '{template}' is missing or has no {typeof(T).Name}.");
 
+    /// <summary>Has workers read a template's pictures before it is asked for. What fails here fails again then.</summary>
+    public static void ReadAhead(string path) =>
+        Task.Run(() => BundlePack.Open(BundlePack.PathOf(0)).Prepare(path))
+            .ContinueWith(static worker => _ = worker.Exception, TaskScheduler.Default);
+
     /// <summary>Drops the assets that nothing holds. Bundles hold theirs for good, so there are none.</summary>
     public static void Sweep()
     {

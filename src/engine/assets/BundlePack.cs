@@ -50,7 +50,7 @@ public sealed class BundlePack
 
     /// <summary>An asset that is already there gives a load that is already done.</summary>
     public AssetLoad<T> LoadAsync<T>(string name) where T : Asset =>
-        new(IsLoaded(name) ? null : () => Entry(name).Prepare(), () => Load<T>(name));
+        new(IsLoaded(name) ? null : () => Prepare(name), () => Load<T>(name));
 
     /// <summary>Forgets the bundles below a folder, so that they can be baked anew or deleted. Loaded assets live on.</summary>
     internal static void CloseAll(string folder)
@@ -65,6 +65,9 @@ public sealed class BundlePack
             }
         }
     }
+
+    /// <summary>Does what workers can of a load, on the calling thread and others.</summary>
+    internal void Prepare(string name) => Entry(name).Prepare();
 
     internal BundleEntry Follow(AssetLink link) =>
         Open(System.IO.Path.Combine(Path, "..", BundleFile.NameOf(link.Bundle))).Entry(link.Entry);

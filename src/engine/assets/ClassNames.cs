@@ -10,6 +10,9 @@ static class ClassNames
 
     public static string Of(Type type) => $"{type.FullName}, {type.Assembly.GetName().Name}";
 
+    /// <summary>Spares <see cref="Find"/> the search. Any thread may call this.</summary>
+    public static void Note(Type type) => _found.TryAdd(Of(type), type);
+
     /// <exception cref="InvalidDataException">No class of that name derives from <paramref name="baseClass"/>.</exception>
     [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "No class of the game is ever trimmed.")]
     public static Type Find(string name, Type baseClass) =>

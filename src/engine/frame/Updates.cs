@@ -1,3 +1,4 @@
+using System.Collections.Concurrent;
 using System.Reflection;
 
 namespace Lanternloft.Engine;
@@ -10,7 +11,7 @@ static class Updates
     static readonly Queue<Component> _unstarted = new();
     static readonly Rota<Component> _updating = new();
     static readonly Rota<Component> _lateUpdating = new();
-    static readonly Dictionary<Type, (bool Update, bool LateUpdate)> _overrides = [];
+    static readonly ConcurrentDictionary<Type, (bool Update, bool LateUpdate)> _overrides = [];
 
     public static void Add(Component component)
     {
@@ -38,13 +39,12 @@ static class Updates
 
     public static void LateUpdate() => _lateUpdating.Pass(static component => component.Send(Callback.LateUpdate));
 
-    static (bool Update, bool LateUpdate) OverridesOf(Type type)
-    {
-        if (!_overrides.TryGetValue(type, out var found))
-            _overrides[type] = found = (Overrides("OnUpdate"), Overrides("OnLateUpdate"));
-        return found;
+    /// <summary>Looks at a class ahead of its first component. Any thread may call this.</summary>
+    public static void Note(Type type) => OverridesOf(type);
 
-        bool Overrides(string method) =>
-            type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic, [])?.DeclaringType != typeof(Component);
-    }
+    static (bool Update, bool LateUpdate) OverridesOf(Type type) =>
+        _overrides.GetOrAdd(type, static type => (Overrides(type, "OnUpdate"), Overrides(type, "OnLateUpdate")));
+
+    static bool Overrides(Type type, string method) =>
+        type.GetMethod(method, BindingFlags.Instance | BindingFlags.NonPublic, [])?.DeclaringType != typeof(Component);
 }

@@ -1,0 +1,21 @@
+using System.Diagnostics.CodeAnalysis;
+using System.Reflection;
+
+namespace Lanternloft.Engine;
+
+/// <summary>What templates must know of each class, asked of .NET on a worker before the first frames would wait for it.</summary>
+public static class ClassLore
+{
+    [UnconditionalSuppressMessage("Trimming", "IL2026", Justification = "No class of the game is ever trimmed.")]
+    public static void LearnAhead(params Assembly[] assemblies) => Task.Run(() =>
+    {
+        foreach (Type type in assemblies.SelectMany(assembly => assembly.GetTypes()))
+        {
+            if (type.IsAbstract || type.ContainsGenericParameters || !type.IsSubclassOf(typeof(Component))) continue;
+
+            ClassNames.Note(type);
+            Updates.Note(type);
+            foreach (FieldMember member in FieldShape.Of(type).Members) _ = member.Shape.Kind;
+        }
+    }).Forget();
+}
