@@ -104,12 +104,12 @@ public sealed class TraceWriterTests
 
         Assert.Equal(
             """
-            == 2025-05-14 UTC, run abc, part 0: version 3.7.1  (12), 540x960 at 59.94 Hz, player 5
+            == 2025-05-14 UTC, run abc, part 0: version 3.7.1 (12), 540x960 at 59.94 Hz, player 5
                not recorded: {"thread":3}
             10:00:00.000  frame 10      finger 1 Began at 3.0, 4.0
                           (2 frames)
             10:00:00.375  frame 13      Quit (10:00:00.000)
-                                        Error: It broke. [2J
+                                        Error: It broke.[2J
                                           here
                                           there
                           (1 frame)
