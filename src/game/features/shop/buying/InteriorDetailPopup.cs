@@ -24,6 +24,7 @@ public sealed class InteriorDetailPopup : Component,
     [TemplateField] NavArrows _arrows = null!;
     [TemplateField] PriceButton _purchaseButton = null!;
     [TemplateField] CarpenterPart _carpenter = null!;
+    [TemplateField] OnlookingCat _owner = null!;
 
     CtaNudge<(bool Sells, Gold Price, bool IsAffordable)> _cta;
     TaskCompletionSource<InteriorModel?>? _choice;
@@ -95,6 +96,7 @@ public sealed class InteriorDetailPopup : Component,
         bool sells = Sells(model);
         _cardThumbnail.FillContent(model.InteriorKey);
         _card.Fill(model.CatType);
+        _owner.Seat(model.CatType);
         _soldOutStamp.SetActive(model.Availability == InteriorAvailability.Owned);
         _interiorInfoFill.FillContent(model.InteriorInfo);
         _missionFlag.SetGOActive(FromMission || model.IsRequiredByMission);
