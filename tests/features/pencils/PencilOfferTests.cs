@@ -116,6 +116,13 @@ public sealed class PencilOfferTests
     public void The_piggy_bank_replays_its_last_points(byte last, byte progress, byte start, int? milestone) =>
         Assert.Equal((start, (byte?)milestone), PiggyBankPopup.PlanFill(last, progress));
 
+    [Theory]
+    [InlineData(49, 49)]
+    [InlineData(99, 50)]
+    [InlineData(100, 100)]
+    public void The_piggy_bank_promises_what_it_gives(byte progress, byte worth) =>
+        Assert.Equal(worth, PiggyBankPopup.WorthOf(progress));
+
     [Fact]
     public void The_offer_cannot_get_stuck() => new FlowBreaker(OfferAsync, "PlayAdButton", "OkButton")
     {

@@ -1,6 +1,7 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
+using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
 
@@ -10,26 +11,29 @@ public sealed class KilledPurchaseTests
     const int PencilsBefore = 3, PencilsBought = 50;
 
     [Fact]
-    public void Killed_at_any_moment_after_the_last_stroke_the_player_finds_the_product_once()
+    public void Killed_at_any_moment_after_the_last_stroke_the_player_finds_the_product_once_and_sees_it_celebrated()
     {
-        List<Dictionary<string, string>> moments = Buy();
+        List<Moment> moments = Buy();
 
         Assert.True(moments.Count >= 4, $"There were only {moments.Count} states of the disk.");
-        Assert.All(moments, files =>
+        Assert.Contains(moments, moment => moment is { IsGranted: true, IsCelebrated: false });
+        Assert.All(moments, moment =>
         {
-            using var game = new KilledGame(files);
+            using var game = new KilledGame(moment.Files);
             game.StepUntil(() => game.Get<IStore>().Paid is [] && game.Player.IAPHistory.Any(IAPProductType.PencilT1));
+            if (!moment.IsCelebrated) game.Walk("see PencilPackPurchaseLongtake", "gone PencilPackPurchaseLongtake");
             game.Pass(1);
             Assert.Equal(PencilsBefore + PencilsBought, game.Player.PencilState.Pencil.Value);
+            Assert.Equal(PencilsBefore + PencilsBought, game.Get<DisplayValues>().Pencil.Value);
             Assert.Single(game.Player.IAPHistory);
         });
     }
 
-    static List<Dictionary<string, string>> Buy()
+    static List<Moment> Buy()
     {
         using var game = new KilledGame(() =>
             IdentityStore.Real().Save.Write(Players.At($"StoryAt 4; PencilAt {PencilsBefore}; Flag PencilStoreOpen").Flat()));
-        List<Dictionary<string, string>> moments = [];
+        List<Moment> moments = [];
         game.Pass(3);
         Task<bool> purchase = game.Get<PurchaseFlow>().BuyAsync(IAPProductType.PencilT1);
         game.Walk("pet 11");
@@ -49,8 +53,11 @@ public sealed class KilledPurchaseTests
         void Note()
         {
             Dictionary<string, string> files = KilledGame.ReadFiles(withPurchases: true);
-            bool isPaid = game.Get<IStore>().Paid is not [] || game.Player.IAPHistory.Count > 0;
-            if (isPaid && (moments is [] || !moments[^1].SequenceEqual(files))) moments.Add(files);
+            bool isGranted = game.Player.IAPHistory.Count > 0, isPaid = isGranted || game.Get<IStore>().Paid is not [];
+            if (isPaid && (moments is [] || !moments[^1].Files.SequenceEqual(files)))
+                moments.Add(new(files, isGranted, isGranted && !game.Get<IAPFlow>().HasUncelebrated));
         }
     }
+
+    sealed record Moment(Dictionary<string, string> Files, bool IsGranted, bool IsCelebrated);
 }

@@ -66,6 +66,25 @@ public sealed class PurchaseTests
         Assert.True(stage.Finish(purchase));
     }
 
+    [Fact]
+    public void The_puzzle_stands_still_under_the_sheet()
+    {
+        using var stage = new HomeStage(Players.At("StoryAt 4"));
+        NonogramTimer timer = stage.StartPuzzle().Ctx.Timer;
+        stage.Pass(1);
+        float before = timer.CalcElapsed();
+        Assert.NotEqual(0, before);
+
+        Task<bool> purchase = stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+        stage.Walk("pet 5");
+        Assert.Equal(before, timer.CalcElapsed());
+
+        stage.Walk("key Escape");
+        stage.Finish(purchase);
+        stage.Pass(1);
+        Assert.InRange(timer.CalcElapsed() - before, 0.5, 1.1);
+    }
+
     [Theory]
     [InlineData("key Enter")]
     [InlineData("click 270 620")]
@@ -95,7 +114,7 @@ public sealed class PurchaseTests
     }.Run();
 
     [Fact]
-    public void Every_product_of_a_screen_has_a_price_and_a_place_on_the_sheet()
+    public void Every_product_of_a_screen_can_be_bought()
     {
         using var stage = new HomeStage();
         var store = stage.Get<IStore>();
@@ -104,8 +123,9 @@ public sealed class PurchaseTests
         {
             if (product.GetOriginalPriceRef() is { } original) Assert.True(PriceOf(product) < PriceOf(original), $"{product}");
             Task<bool> purchase = purchases.BuyAsync(product);
-            stage.Walk("see MousySheet", "key Escape");
-            stage.Finish(purchase);
+            stage.Walk($"pet {PriceOf(product)}");
+            Assert.True(stage.Finish(purchase), $"{product}");
+            Assert.True(stage.Player.IAPHistory.Any(product), $"{product}");
         }
 
         decimal PriceOf(IAPProductType product) => store.TryGetLocalizedPrice(product, out decimal price) ? price : 0;

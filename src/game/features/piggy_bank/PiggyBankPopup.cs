@@ -48,6 +48,9 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
 
     public static byte NextMilestone(byte progress) => progress < Half ? Half : Full;
 
+    /// <summary>How much gold, and how many pencils, are in it for whoever opens it now. Beyond half full, only all is more.</summary>
+    public static byte WorthOf(byte progress) => GetStateForProgress(progress) == State.Half ? Half : progress;
+
     /// <summary>Where the bar begins to fill, and the milestone that it celebrates on its way.</summary>
     public static (byte Start, byte? Milestone) PlanFill(byte last, byte progress)
     {
@@ -72,7 +75,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
         _userPref.PiggyBank_LastProgress.Value = progress;
 
         Show(progress, _piggyBankModel.GetSaleEndDate());
-        _progressTextSingle.SetTextVar(start);
+        _progressTextSingle.SetTextVar(WorthOf(start));
         _progressBar.SetProgress(start);
         PlayAsync(start, progress).Forget();
     }
@@ -86,7 +89,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     {
         _curState = GetStateForProgress(progress);
         foreach (Element element in _elements) element.SceneObject.SetActive(element.StateMask.HasFlag(_curState));
-        foreach (LText amount in _progressTextDouble) amount.SetTextVar(progress);
+        foreach (LText amount in _progressTextDouble) amount.SetTextVar(WorthOf(progress));
         _desc.SetText(TK(_curState switch
         {
             State.Empty => Lines.PiggyBankPopup.Desc_Empty,
@@ -125,7 +128,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
 
     void OnFill(float value)
     {
-        _progressTextSingle.SetTextVar((int)value);
+        _progressTextSingle.SetTextVar(WorthOf((byte)value));
         _progressBar.UpdateProgress(value);
         if (_milestoneAhead is not { } milestone || value < milestone) return;
 

@@ -8,14 +8,32 @@ namespace Lanternloft.Features;
 public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward Reward);
 
 /// <summary>Grants products, and holds them until the home celebrates them. The counters follow only then.</summary>
-public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats)
+public sealed class IAPFlow(
+    UserData userData, UserPref pref, DisplayValues counters, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats)
 {
     readonly Queue<ObtainedProduct> _uncelebrated = [], _infinite = [];
+    uint _leftByEarlierHome = pref.UncelebratedProducts.Value;
 
     public bool HasUncelebrated => _uncelebrated.Count + _infinite.Count > 0;
 
     /// <summary>Whether a premium cat has moved in for whom this home was not built.</summary>
     public bool NeedsNewHome => userData.PremiumCatEvent.IsEngaging() && !premiumCats.ResolveEngagingEvent(out _, out _);
+
+    /// <summary>Takes over what an earlier home has granted but not celebrated, as when the game was killed.</summary>
+    public void Recall()
+    {
+        foreach (IAPProductType product in IAPProductUtils.All.Where(IsLeft))
+        {
+            IAPReward reward = default;
+            IAPApplier.CollectReward(product, ref reward);
+            Enqueue(new(product, reward));
+
+            // They began with all that is stored, and will count this up.
+            counters.Pencil.Change(-reward.Pencil.Value);
+            counters.Gold.Change(-reward.Gold.Val);
+        }
+        _leftByEarlierHome = 0;
+    }
 
     /// <summary>Grants what the store reports, each purchase once. The store hears of it as soon as the save has it.</summary>
     /// <returns>Whether that gave the player anything.</returns>
@@ -47,22 +65,43 @@ public sealed class IAPFlow(UserData userData, SaveFlag saveFlag, Badges badges,
         IAPReward reward = IAPApplier.ApplyRewardAndAddToIAPHistory([purchase], userData);
         Trace.Event(TraceEvent.Purchase, product);
         if (product is IAPProductType.PiggyBank_Half or IAPProductType.PiggyBank_Full) userData.PiggyBank.Invalidate();
-        saveFlag.Urge();
         foreach (BadgeKey key in (BadgeKey[])[BadgeKey.PencilStore, BadgeKey.TowerSkin, BadgeKey.NonogramSkin])
             badges.Invalidate(key);
 
         bool isKnownCat = product.IsPremiumCatProduct(out CatType cat) && residents[cat];
         bool isAbout = premiumCats.Any(out CatType about) && about == cat;
         if (isAbout && userData.PremiumCatEvent.IsEngaging(cat)) premiumCats.SyncStateToEngaging(cat);
-        if (reward.InfinitePencilDuration != default) _infinite.Enqueue(new(product, reward));
-        else if (reward != default && !isKnownCat) _uncelebrated.Enqueue(new(product, reward));
+        if (reward != default && !isKnownCat) Enqueue(new(product, reward));
+
+        // Last, since what is left to celebrate goes to disk with the save.
+        saveFlag.Urge();
         return reward;
     }
 
-    /// <summary>Infinite pencils come last: they set the counter to all that is stored, which others would then add to.</summary>
-    public bool TryTake(out ObtainedProduct obtained) =>
-        _uncelebrated.TryDequeue(out obtained) || _infinite.TryDequeue(out obtained);
+    public bool TryTake(out ObtainedProduct obtained)
+    {
+        bool isTaken = _uncelebrated.TryDequeue(out obtained) || _infinite.TryDequeue(out obtained);
+        NoteUncelebrated();
+        return isTaken;
+    }
 
     public bool TryTakeWithoutLook(out ObtainedProduct obtained) =>
-        _uncelebrated.TryPeek(out obtained) && !obtained.Product.BundledSkin(out _) && _uncelebrated.TryDequeue(out obtained);
+        _uncelebrated.TryPeek(out obtained) && !obtained.Product.BundledSkin(out _) && TryTake(out obtained);
+
+    static uint BitOf(IAPProductType product) => 1u << (int)product;
+
+    // A cat that has moved in needs no welcome any more, and days that are over no fanfare.
+    bool IsLeft(IAPProductType product) => (_leftByEarlierHome & BitOf(product)) != 0 && userData.IAPHistory.Any(product)
+        && !product.IsPremiumCatProduct(out _)
+        && (product.GetReward().InfinitePencilDays == 0 || userData.PencilState.IsInfinite());
+
+    // Infinite pencils come last: they set the counter to all that is stored, which others would then add to.
+    void Enqueue(ObtainedProduct obtained)
+    {
+        (obtained.Reward.InfinitePencilDuration != default ? _infinite : _uncelebrated).Enqueue(obtained);
+        NoteUncelebrated();
+    }
+
+    void NoteUncelebrated() => pref.UncelebratedProducts.Value =
+        _uncelebrated.Concat(_infinite).Aggregate(0u, static (bits, obtained) => bits | BitOf(obtained.Product));
 }

@@ -30,10 +30,12 @@ public sealed class PurchaseFlow(
         return hasObtained;
     }
 
-    /// <summary>For a home that has just been entered. Its counters must stand already, or they would count a purchase twice.</summary>
+    /// <summary>For a home that has just been entered.</summary>
     public async Task CollectArrivalsAsync()
     {
-        if (products.Collect(store) && await reloader.WaitIdleAsync()) await celebration.RunAsync();
+        products.Recall();
+        products.Collect(store);
+        if (products.HasUncelebrated && await reloader.WaitIdleAsync()) await celebration.RunAsync();
     }
 
     static Lines.IAP? Explain(StoreAnswer answer) => answer switch

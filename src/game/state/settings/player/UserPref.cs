@@ -46,6 +46,7 @@ public sealed class UserPref(UserPrefAccessor pa)
     public UserPref_DailyAdWatchDate LastDailyAdWatchDate { get; } = new(pa, "DGCD");
     public PrefU32 PencilAd_ProductRecommendationMode { get; } = pa.U32("PARM");
     public PrefU32 PiggyBank_LastProgress { get; } = pa.U32("PBLP");
+    public PrefU32 UncelebratedProducts { get; } = pa.U32("UCP");   // one bit for each product
 
     // The otherland, gifts and treasures
     public PrefEnum<OtherlandEntranceStage> OtherlandEntranceStage { get; } =
