@@ -11,7 +11,19 @@ public static class GameConfig
     public static readonly NonogramLevelIndex ShinyCell_StartNormalLevel = (NonogramLevelIndex)12;
     public static readonly NonogramLevelIndex Nonogram_NormalLevelToCompleteToShowDifficultyButton = (NonogramLevelIndex)6;
     public static readonly NonogramLevelIndex Nonogram_NormalLevelToCompleteToUnlockHardMode = (NonogramLevelIndex)11;
+    public static readonly Pencil Nonogram_Cost_Normal = new(1);
+    public static readonly Pencil Nonogram_Cost_Hard = new(2);
+
+    /// <summary>For three stars. Each missing one costs a gold.</summary>
+    public static readonly Gold Nonogram_Reward_Normal = new(4);
+    public static readonly Gold Nonogram_Reward_Hard = new(10);
     public static readonly Gold NonogramThemeComplete_Reward = new(3);
+
+    // Hints are counted as hint items, which an ad refills.
+    public const ushort Hint_Cost = 1;
+    public const ushort Hint_RefillAmount = 10;
+    public const int Hint_CrossedCells = 5;
+    public const int Hint_CrossedCells_EasyLevel = 3;
 
     // Ascension
     public static readonly NonogramLevelIndex Ascension_TutorialUnlockLevel = (NonogramLevelIndex)99;
@@ -39,23 +51,50 @@ public static class GameConfig
     public static readonly NonogramLevelIndex Nonogram_PlayAd_Normal_StartLevelIndex = (NonogramLevelIndex)18;
     public static readonly NonogramLevelIndex Nonogram_PlayAd_Hard_StartLevelIndex = (NonogramLevelIndex)8;
     public static readonly NonogramLevelIndex Nonogram_PlayAd_AscensionG1_StartLevelIndex = (NonogramLevelIndex)10;
+    public const byte RewardedAd_DailyLimit = 3;
+    public static readonly Second RewardedAd_Interval = new(900);
     public static readonly Pencil AdReward_Pencil = new(6);
     public static readonly Pencil AdReward_Pencil_Daily = new(10);
+
+    // A new player has
+    public static readonly Pencil Newb_Pencil = new(18);
+    public const ushort Newb_HintItem = 10;
 
     // The tower
     public static readonly Pencil Mission_Reward_Pencil = new(1);
     public static readonly Pencil NewCat_Reward_Pencil = new(3);
+    public static readonly Second Chore_Interval = new(1800);
     public static readonly Pencil Chore_ShowBubble_PencilUpperBound = new(15);
     public static readonly Pencil Chore_Reward_Pencil = new(1);
     public static readonly Gold Chore_Reward_Gold = new(3);
     public static readonly Gold TotemMission_GoldReward = new(5);
     public static readonly Gold RoomOrder_Price = new(50);
+    public static readonly Gold Gift_Price_Tier0 = new(12);
+    public static readonly Gold Gift_Price_Tier1 = new(24);
+    public static readonly Gold Gift_Price_Tier2 = new(35);
+    public static readonly Gold Gift_ThirdSlotPrice = new(80);
+    public static readonly Gold Gift_FourthSlotPrice = new(100);
+    public static readonly Second Gift_RestockInterval = new(1800);
     public static readonly Gold Gift_QuickRestockPrice = new(15);
     public static readonly Gold Gift_FoundGoldReward = new(3);
     public static readonly Gold Achievement_RewardGoldAmount = new(3);
     public static readonly Pencil Achievement_RewardPencilAmount = new(2);
 
+    // The piggy bank can be opened at half, which need not be the middle, and holds as much gold and as many pencils.
+    public const byte PiggyBank_Half = 50;
+    public const byte PiggyBank_Full = 100;
+    public const int PiggyBank_SaleDays = 7;
+
     // What opens a feature
+    public const int Chore_Hurdle_Cats = 3;
+    public const int DevLetter_Hurdle_Missions = 4;
+    public const int Otherland_Hurdle2_Cats = 6;
+    public const int OrgelFilbertGoldPrice_Hurdle_Cats = 12;
+
+    // Either of them
+    public const int TowerSkin_Hurdle_Skins = 2;
+    public const int TowerSkin_Hurdle_Cats = 6;
+
     public static readonly MissionKey GiftShop_Hurdle_Mission = MissionKey.Last(CatType.Normal);
     public static readonly MissionKey Orgel_Hurdle_Mission = new(CatType.Nerd, MissionSubIndex._0);
     public static readonly MissionKey Otherland_Hurdle1_Mission = new(CatType.Nerd, MissionSubIndex._1);

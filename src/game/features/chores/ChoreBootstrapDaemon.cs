@@ -1,12 +1,11 @@
+using Lanternloft.GameRules;
 using Lanternloft.State;
 
 namespace Lanternloft.Features;
 
-/// <summary>Sets the time of the first chore, half an hour after the third cat has moved in.</summary>
+/// <summary>Sets the time of the first chore, one interval after enough cats have moved in.</summary>
 public sealed class ChoreBootstrapDaemon : IDisposable
 {
-    const int CatsForChores = 3;
-
     readonly UserData _user;
     readonly ITransactor _transactor;
     readonly ScopeCancellation _scope;
@@ -19,7 +18,7 @@ public sealed class ChoreBootstrapDaemon : IDisposable
         RescheduleAsync().Forget();
     }
 
-    bool IsOwed => !_user.ChoreSchedule.IsBootstrapped() && _user.CatRepo.Count >= CatsForChores;
+    bool IsOwed => !_user.ChoreSchedule.IsBootstrapped() && _user.CatRepo.Count >= GameConfig.Chore_Hurdle_Cats;
 
     public void Dispose() => _subscriber.Unsubscribe();
 

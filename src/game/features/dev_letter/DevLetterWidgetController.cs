@@ -1,13 +1,12 @@
+using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>The letter's key. It comes with the fourth granted wish, and no home after its gift has it.</summary>
+/// <summary>The letter's key. It comes with the first granted wishes, and no home after its gift has it.</summary>
 public sealed partial class DevLetterWidgetController : Component
 {
-    const int MissionsNeeded = 4;
-
     [TemplateField] SceneObject _target = null!, _notiBadge = null!;
 
     [Inject] UserData _userData;
@@ -23,6 +22,7 @@ public sealed partial class DevLetterWidgetController : Component
 
     protected override void OnEnable()
     {
-        if (_isOffered && _userData.MissionResult.TotalCompletedMissionCount >= MissionsNeeded) _target.SetActive(true);
+        int granted = _isOffered ? _userData.MissionResult.TotalCompletedMissionCount : 0;
+        if (granted >= GameConfig.DevLetter_Hurdle_Missions) _target.SetActive(true);
     }
 }

@@ -9,13 +9,13 @@ namespace Lanternloft.Features;
 /// <summary>Shows what the piggy bank holds, and fills its bar anew when it has gained since it was last seen.</summary>
 public sealed partial class PiggyBankPopup : Component, IExitObserver
 {
-    public const byte Half = 50, Full = 100;
+    const byte Half = GameConfig.PiggyBank_Half, Full = GameConfig.PiggyBank_Full;
 
     // So many points before the last visit are played again; a milestone is celebrated for so many after it.
     const int ReplayedPoints = 40, CelebratedPoints = 10, AudiblePoints = 15;
     const float BeforeFillSeconds = 0.1f, TooltipDelay = 0.2f, MilestoneTooltipDelay = 0.45f, BeforeSeparateSeconds = 1.4f;
 
-    [TemplateField] LText _desc = null!, _progressTextSingle = null!;
+    [TemplateField] LText _desc = null!, _progressTextSingle = null!, _notForSale = null!;
     [TemplateField] LText[] _progressTextDouble = [];
     [TemplateField, Plays(typeof(Seq))] CuePlayer _bubble = null!;
     [TemplateField] Clickable _piggyBankCont = null!;
@@ -65,6 +65,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
 
     protected override void OnStart()
     {
+        _notForSale.SetTextVar((int)Half);
         _piggyBankCont.OnClick += _ => Rattle();
         if (_piggyBankModel is null) return;
 
@@ -90,12 +91,13 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
         _curState = GetStateForProgress(progress);
         foreach (Element element in _elements) element.SceneObject.SetActive(element.StateMask.HasFlag(_curState));
         foreach (LText amount in _progressTextDouble) amount.SetTextVar(WorthOf(progress));
-        _desc.SetText(TK(_curState switch
+        TextForm desc = _curState switch
         {
-            State.Empty => Lines.PiggyBankPopup.Desc_Empty,
-            State.Half => Lines.PiggyBankPopup.Desc_Half,
-            _ => Lines.PiggyBankPopup.Desc_Full,
-        }));
+            State.Empty => TK(Lines.PiggyBankPopup.Desc_Empty),
+            State.Half => Form(TK(Lines.PiggyBankPopup.Desc_Half)).Var(TextUsage.Identity, (int)Full),
+            _ => TK(Lines.PiggyBankPopup.Desc_Full),
+        };
+        _desc.SetText(desc);
 
         Second left = _curState == State.Full ? saleEnd.StartOfTomorrowFrom(Chrono.Now()) : Second._0S;
         _timer.SetGOActive(left > Second._0S);

@@ -38,17 +38,26 @@ public sealed class PiggyBankProgressBar : Component
 
     protected override void OnAwake()
     {
-        _milestone1.Button.OnClick += _ => ShowTooltip(PiggyBankPopup.Half, delay: 0);
-        _milestone2.Button.OnClick += _ => ShowTooltip(PiggyBankPopup.Full, delay: 0);
+        Place(_milestone1, GameConfig.PiggyBank_Half);
+        Place(_milestone2, GameConfig.PiggyBank_Full);
+    }
+
+    static float EndOfFill(float progress) =>
+        float.Lerp(ShortestFill, 1, Math.Clamp(progress / GameConfig.PiggyBank_Full, 0, 1));
+
+    void Place(Milestone milestone, byte progress)
+    {
+        milestone.Label.SetTextVar((int)progress);
+        milestone.Button.Rect!.SetAnchorBoth(new(EndOfFill(progress), 0.5f));
+        milestone.Button.OnClick += _ => ShowTooltip(progress, delay: 0);
     }
 
     void Show(float progress, bool isAnimated)
     {
-        float share = Math.Clamp(progress / PiggyBankPopup.Full, 0, 1);
-        _progressBar.AnchorMax = _progressBar.AnchorMax with { X = float.Lerp(ShortestFill, 1, share) };
+        _progressBar.SetAnchorMaxX(EndOfFill(progress));
         _progressGradient.SetActive(progress > GleamsAbove);
-        _milestone1.Set(progress >= PiggyBankPopup.Half, isAnimated);
-        _milestone2.Set(progress >= PiggyBankPopup.Full, isAnimated);
+        _milestone1.Set(progress >= GameConfig.PiggyBank_Half, isAnimated);
+        _milestone2.Set(progress >= GameConfig.PiggyBank_Full, isAnimated);
     }
 
     IEnumerator PopLater(byte milestone, float delay)
@@ -59,7 +68,7 @@ public sealed class PiggyBankProgressBar : Component
 
     void Pop(byte milestone)
     {
-        (Milestone anchor, IAPProductType product) = milestone == PiggyBankPopup.Full
+        (Milestone anchor, IAPProductType product) = milestone == GameConfig.PiggyBank_Full
             ? (_milestone2, IAPProductType.PiggyBank_Full)
             : (_milestone1, IAPProductType.PiggyBank_Half);
         Tooltipper.Instance.Pop<PiggyBankRewardTooltip, IAPProductReward>(
@@ -71,6 +80,7 @@ public sealed class PiggyBankProgressBar : Component
     public sealed class Milestone
     {
         [TemplateField] public Clickable Button { get; set; } = null!;
+        [TemplateField] public LText Label { get; set; } = null!;
 
         /// <summary>The entrance of its check mark, which lies on the mark.</summary>
         [TemplateField] public TweenSeq Check { get; set; } = null!;

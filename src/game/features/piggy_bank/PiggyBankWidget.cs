@@ -25,14 +25,14 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
     public Node GetIconTransform() => _icon.Node;
 
     public bool ShouldShowBadge(int progress) =>
-        progress == PiggyBankPopup.Full && !_homeStore.PiggyBankSeen && _homeStore.NonogramGameStartCount > 0;
+        progress == GameConfig.PiggyBank_Full && !_homeStore.PiggyBankSeen && _homeStore.NonogramGameStartCount > 0;
 
     public void SetProgress(int progress)
     {
         _saleEnd = null;
-        _icon.Sprite = progress < PiggyBankPopup.Half ? _closedSprite : _openSprite;
+        _icon.Sprite = progress < GameConfig.PiggyBank_Half ? _closedSprite : _openSprite;
         _textCont.SetActive(true);
-        _text.SetLiteral($"{progress}%");
+        _text.SetLiteral($"{progress * 100 / GameConfig.PiggyBank_Full}%");
         _badge.SetActive(ShouldShowBadge(progress));
     }
 
@@ -49,8 +49,8 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
         // What the last win added is counted in afterwards, by the effect beside this.
         int shown = Math.Max(_piggyBankModel.GetProgress() - _homeStore.PiggyBankLastReward.Peek(), 0);
         SetProgress(shown);
-        _textCont.SetActive(_alwaysShowTextCont || shown >= PiggyBankPopup.Half);
-        if (shown != PiggyBankPopup.Full) return;
+        _textCont.SetActive(_alwaysShowTextCont || shown >= GameConfig.PiggyBank_Half);
+        if (shown != GameConfig.PiggyBank_Full) return;
 
         _saleEnd = _piggyBankModel.GetSaleEndDate().Tomorrow().StartOfDay();
         WriteTime(_saleEnd.Value);

@@ -9,8 +9,6 @@ namespace Lanternloft.Features;
 /// <summary>The home's key to the tower's skins. Picking one builds the home anew in it.</summary>
 public sealed partial class TowerSkinWidgetController : Component
 {
-    const int SkinsForKey = 2, CatsForKey = 6;
-
     [TemplateField] SceneObject _container = null!, _notiBadge = null!;
     [TemplateField] Clickable _clickable = null!;
 
@@ -20,7 +18,8 @@ public sealed partial class TowerSkinWidgetController : Component
 
     protected override void OnEnable()
     {
-        if (_userData is { TowerSkinInven.Count: >= SkinsForKey } or { CatRepo.Count: >= CatsForKey }) _container.SetActive(true);
+        if (_userData is { TowerSkinInven.Count: >= GameConfig.TowerSkin_Hurdle_Skins }
+            or { CatRepo.Count: >= GameConfig.TowerSkin_Hurdle_Cats }) _container.SetActive(true);
     }
 
     void DI_Constructor(Badges badges)

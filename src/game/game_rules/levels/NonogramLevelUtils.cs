@@ -41,7 +41,7 @@ public static class NonogramLevelUtils
         public byte LevelPerTheme() => ((NonogramTrack)track).LevelPerTheme();
 
         /// <summary>What it costs to start a level of this track.</summary>
-        public Pencil UnlockCost() => track.IsNormal() ? Pencil.One : Pencil.Two;
+        public Pencil UnlockCost() => track.IsNormal() ? GameConfig.Nonogram_Cost_Normal : GameConfig.Nonogram_Cost_Hard;
 
         public RainbowPencil AscensionUnlockCost() => new(track.UnlockCost().Value);
     }

@@ -7,8 +7,6 @@ namespace Lanternloft.Nonogram;
 /// <summary>Runs a hint when its button is clicked, and keeps that button in step with the board and the stock.</summary>
 public sealed partial class HintPresenter : Component
 {
-    const int CellsOnEasyLevel = 3, CellsOtherwise = 5;
-
     [TemplateField] HintButton _hintButton = null!;
 
     [Inject] NonogramContext _ctx;
@@ -41,9 +39,9 @@ public sealed partial class HintPresenter : Component
         // A solved board may wait a while for its completion, and no hint is to be spent on it.
         if (_ctx.GameModel.CheckLevelCompleted()) return;
 
+        int count = _ctx.IsEasyLevel ? GameConfig.Hint_CrossedCells_EasyLevel : GameConfig.Hint_CrossedCells;
         Coord[] cells = NonogramHinter.SampleHints(
-            _ctx.LevelData, _ctx.BoardModel, _ctx.IsEasyLevel ? CellsOnEasyLevel : CellsOtherwise,
-            _ctx.Activity?.ShinyCellMgr.BakeActiveCellIndices(), out bool leavesMore);
+            _ctx.LevelData, _ctx.BoardModel, count, _ctx.Activity?.ShinyCellMgr.BakeActiveCellIndices(), out bool leavesMore);
 
         // Being unavailable is also what keeps a second click out while this one runs.
         _hintButton.SetAvailable(false);
@@ -57,7 +55,7 @@ public sealed partial class HintPresenter : Component
         bool wasLast = false;
         try
         {
-            if (_hinter.HintItemCount == 0)
+            if (!_hinter.Affordable)
             {
                 await RefillAsync();
                 return;

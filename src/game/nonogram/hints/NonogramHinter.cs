@@ -13,6 +13,7 @@ public sealed class NonogramHinter(
     const float StaggerSeconds = 0.12f, LookSeconds = 0.6f;
 
     public int HintItemCount => userData.Wallet.HintItem;
+    public bool Affordable => HintItemCount >= GameConfig.Hint_Cost;
 
     /// <summary>Begins to load what a hint shows and plays.</summary>
     public static void Standby()
@@ -63,10 +64,10 @@ public sealed class NonogramHinter(
     /// <param name="newAmount">The stock that is left.</param>
     public Affordability TryConsumeHint(out int newAmount)
     {
-        bool hasOne = HintItemCount > 0;
-        if (hasOne) transactor.ExecuteNonogramUseHintItem();
+        bool isPaid = Affordable;
+        if (isPaid) transactor.ExecuteNonogramUseHintItem();
         newAmount = HintItemCount;
-        return hasOne ? Affordability.Holdings : Affordability.Short;
+        return isPaid ? Affordability.Holdings : Affordability.Short;
     }
 
     /// <returns>The stock after the refill; none if the player declined it, or did not watch its ad.</returns>
@@ -74,7 +75,7 @@ public sealed class NonogramHinter(
     {
         var offer = new ModalForm(
             TK(Lines.NonogramGame.HintRefill_Title),
-            Form(TK(Lines.NonogramGame.HintRefill_Description)).Var(TextUsage.Identity, (int)Transact.HintItemsPerRefill));
+            Form(TK(Lines.NonogramGame.HintRefill_Description)).Var(TextUsage.Identity, (int)GameConfig.Hint_RefillAmount));
         if (!await modalOpener.PromptAsync(offer.YesIcon(IconId.Ad))) return null;
         if (!await rewardedAdFlow.LoadAndPlayAsync(ads.Rewarded, "AdHintRefill_")) return null;
 

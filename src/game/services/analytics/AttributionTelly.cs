@@ -35,7 +35,7 @@ public sealed class ResourceTracker(TransactionNotifier notifier, UserData user)
         .Subscribe(CommandType.PencilPlus, command => TrackEarn(command.Int1, "ENERGY"))
         .Subscribe(CommandType.PencilSpend, command => TrackPencilSpend(command.Int1, left: user.PencilState.Pencil))
         .Subscribe(CommandType.HintItemPlus, command => TrackEarn(command.Int1, "OTHER"))
-        .Subscribe(CommandType.HintItemUse, () => TrackSpend(1, "OTHER"));
+        .Subscribe(CommandType.HintItemUse, () => TrackSpend(GameConfig.Hint_Cost, "OTHER"));
 
     public void Dispose() => _subscriber.Unsubscribe();
 

@@ -9,7 +9,8 @@ public readonly record struct NonogramWinResult(Gold AdditionalReward, Gold OldR
 /// <summary>A level pays its full reward less one gold for each missing star, however many plays that takes.</summary>
 public static class NonogramRewardAnalyzer
 {
-    public static Gold FullReward(NonogramMainTrack track) => new(track.IsNormal() ? 4 : 10);
+    public static Gold FullReward(NonogramMainTrack track) =>
+        track.IsNormal() ? GameConfig.Nonogram_Reward_Normal : GameConfig.Nonogram_Reward_Hard;
 
     public static NonogramWinResult AnalyzeRewardForStarCount(NonogramMainTrack track, int oldStarCount, int newStarCount)
     {

@@ -1,10 +1,11 @@
+using Lanternloft.GameRules;
+
 namespace Lanternloft.State;
 
-/// <summary>The piggy bank, which fills from 0 to 100 and is then on sale for a week.</summary>
+/// <summary>The piggy bank, which fills up and is then on sale for some days.</summary>
 public sealed class PiggyBankModel(byte progress, ushort saleEndDate)
 {
-    const byte Half = 50, Full = 100, NoBank = 255;
-    const int SaleDays = 7;
+    const byte Full = GameConfig.PiggyBank_Full, NoBank = 255;
 
     byte _progress = progress;
     GameDate _saleEndDate = new(saleEndDate);
@@ -22,18 +23,18 @@ public sealed class PiggyBankModel(byte progress, ushort saleEndDate)
     public byte GetProgress() => IsAccessible() ? _progress : (byte)0;
     public bool IsNotEmpty() => _progress != 0;
     public bool IsFull() => _progress == Full;
-    public bool CanOpen() => GetProgress() >= Half;
+    public bool CanOpen() => GetProgress() >= GameConfig.PiggyBank_Half;
 
     /// <summary>The last day of the sale; day 0 without one.</summary>
     public GameDate GetSaleEndDate() => _saleEndDate;
 
-    /// <summary>Fills the bank, if there is one. Whenever it ends up full, the sale runs for a week from the date.</summary>
+    /// <summary>Fills the bank, if there is one. Whenever it ends up full, the sale runs from the date.</summary>
     public void Advance(byte delta, GameDate date)
     {
         if (IsInaccessible()) return;
 
         _progress = (byte)Math.Min(_progress + delta, Full);
-        if (IsFull()) _saleEndDate = date.AddDays(SaleDays);
+        if (IsFull()) _saleEndDate = date.AddDays(GameConfig.PiggyBank_SaleDays);
     }
 
     /// <summary>Sets up an empty bank when there is none, and takes a full one away after its sale.</summary>
@@ -53,6 +54,6 @@ public sealed class PiggyBankModel(byte progress, ushort saleEndDate)
     {
         _progress = value;
         if (!IsFull()) _saleEndDate = default;
-        else if (_saleEndDate == default) _saleEndDate = date.AddDays(SaleDays);
+        else if (_saleEndDate == default) _saleEndDate = date.AddDays(GameConfig.PiggyBank_SaleDays);
     }
 }

@@ -9,9 +9,6 @@ namespace Lanternloft.State;
 /// </summary>
 public static class Transact
 {
-    const int SecondsBetweenChores = 1800;
-    public const ushort HintItemsPerRefill = 10;
-
     // Puzzles
 
     /// <param name="cost">None while pencils are infinite.</param>
@@ -29,7 +26,7 @@ public static class Transact
             reward.GT0 ? new GoldPlusCommand(reward) : null);
 
     public static void ExecuteNonogramRefillHintItem(this ITransactor t) =>
-        t.Execute(TransactionType.NonogramRefillHintItem, new HintItemPlusCommand(HintItemsPerRefill));
+        t.Execute(TransactionType.NonogramRefillHintItem, new HintItemPlusCommand(GameConfig.Hint_RefillAmount));
 
     public static void ExecuteNonogramUseHintItem(this ITransactor t) =>
         t.Execute(TransactionType.NonogramUseHintItem, new HintItemUseCommand());
@@ -110,7 +107,7 @@ public static class Transact
         t.TryExecute(TransactionType.InteriorPurchase,
             new GoldMinusCommand(Tables.Interior[key].Price), new InteriorAddCommand(key));
 
-    public static StandardTime NextChoreStartTime(StandardTime from) => from.AddSec(SecondsBetweenChores);
+    public static StandardTime NextChoreStartTime(StandardTime from) => from + GameConfig.Chore_Interval;
 
     public static bool ExecuteChoreReschedule(this ITransactor t) =>
         t.TryExecute(TransactionType.ChoreReschedule, new ChoreRescheduleCommand(NextChoreStartTime(Chrono.Now())));

@@ -6,8 +6,6 @@ namespace Lanternloft.State;
 /// <summary>The pencils, which are either full, refilling one by one, or infinite for a while.</summary>
 public sealed class PencilState
 {
-    const int NewbPencils = 18;
-
     /// <param name="checkpoint">When infinite pencils end, or else the next refill.</param>
     public PencilState(Pencil pencil, StandardTime? checkpoint, bool infinite)
     {
@@ -27,7 +25,7 @@ public sealed class PencilState
 
     public bool IsRefillMax => Pencil >= GameConfig.Pencil_RefillMax;
 
-    public static PencilState Newb() => new(new(NewbPencils), checkpoint: null, infinite: false);
+    public static PencilState Newb() => new(GameConfig.Newb_Pencil, checkpoint: null, infinite: false);
 
     public static PencilState Create(UserDataRoot root)
     {

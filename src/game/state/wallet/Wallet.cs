@@ -6,8 +6,6 @@ namespace Lanternloft.State;
 /// <summary>Gold, gems and hint items. It checks no prices: paying too much stops at 0 and is logged.</summary>
 public sealed class Wallet(ushort gold, ushort gem, ushort hintItem)
 {
-    const ushort NewbHintItems = 10;
-
     ushort _gold = gold, _gem = gem, _hintItem = hintItem;
 
     public Wallet(WalletV1 flat) : this(flat.Gold, flat.Gem, flat.Hint) { }
@@ -16,7 +14,7 @@ public sealed class Wallet(ushort gold, ushort gem, ushort hintItem)
     public Gem Gem { get => new(_gem); set => _gem = (ushort)value.Val; }
     public int HintItem { get => _hintItem; set => _hintItem = (ushort)value; }
 
-    public static Wallet Newb() => new(gold: 0, gem: 0, NewbHintItems);
+    public static Wallet Newb() => new(gold: 0, gem: 0, GameConfig.Newb_HintItem);
 
     public int Flat(FlatBufferBuilder b) => new WalletV1(_gold, _gem, _hintItem).Flat(b);
 

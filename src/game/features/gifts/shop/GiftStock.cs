@@ -7,8 +7,6 @@ namespace Lanternloft.Features;
 /// <summary>What lies on the gift shop's shelves, and when it changes. All of it is saved before any of it is shown.</summary>
 public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor transactor, Badges badges)
 {
-    static readonly Second _restockInterval = new(1800);
-
     public GiftSlotState Slots => userPref.GiftSlotState.Get();
     public byte SlotCount => userData.GiftSlotCount;
     public StandardTime RestockTime => userPref.GiftRestockTime.Value;
@@ -16,7 +14,7 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
 
     /// <summary>Also when the time was set by a clock that ran ahead.</summary>
     public static bool IsRestockDue(StandardTime restockTime, StandardTime now) =>
-        now >= restockTime || restockTime > now + _restockInterval;
+        now >= restockTime || restockTime > now + GameConfig.Gift_RestockInterval;
 
     /// <summary>Catches up with the time for which the shop was closed.</summary>
     public void Open(StandardTime now)
@@ -25,14 +23,14 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
         if (!IsTutorial) return;
 
         PutFirst(GiftSampler.TutorialGift);
-        SetRestockTime(now + _restockInterval);
+        SetRestockTime(now + GameConfig.Gift_RestockInterval);
     }
 
     /// <summary>It is on disk when the call returns, and so before the save that the player has paid in.</summary>
     public void SaveRestock(StandardTime now)
     {
         userPref.GiftSlotState.Set(GiftSampler.Sample(SlotCount, BuildGiftCandidates()));
-        SetRestockTime(now + _restockInterval);
+        SetRestockTime(now + GameConfig.Gift_RestockInterval);
         userPref.GiftRestockTime.Flush();
     }
 

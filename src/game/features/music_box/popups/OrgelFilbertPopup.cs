@@ -11,8 +11,6 @@ public enum OrgelFilbertPopup_EventCode { WatchAd, Purchase }
 /// <summary>Sells a filbert to a player who has none, for an ad or for gold.</summary>
 public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFilbertPopup_EventCode>
 {
-    const int CatsForGoldOffer = 12;
-
     [TemplateField] StateMaster _adButtonCont = null!;
     [TemplateField] LText _adCountText = null!;
     [TemplateField] TweenSeq _adTooltipTween = null!;
@@ -58,7 +56,7 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
         RefreshAdCountVisibility(Chrono.Now());
 
         Gold price = GameConfig.OrgelFilbertGoldPrice;
-        _goldButtonCont.SetActive(_userData.CatRepo.Count >= CatsForGoldOffer);
+        _goldButtonCont.SetActive(_userData.CatRepo.Count >= GameConfig.OrgelFilbertGoldPrice_Hurdle_Cats);
         _goldButton.Ask(price, _userData.Wallet.Affordable(price));
     }
 

@@ -5,8 +5,6 @@ namespace Lanternloft.State;
 /// <summary>The entrance to the otherland: a mission lets the player uncover it, and enough cats let them clear it.</summary>
 public sealed class OtherlandEntranceStageManager
 {
-    const int CatsToClearTheWay = 6;
-
     readonly UserState _user;
     readonly ITransactor _transactor;
     readonly CommandSubscriber _watch;
@@ -31,7 +29,7 @@ public sealed class OtherlandEntranceStageManager
         Stage == OtherlandEntranceStage.Hiding && _user.Data.MissionResult.IsCompleted(GameConfig.Otherland_Hurdle1_Mission);
 
     public bool CanAdvance_Obstructing =>
-        Stage == OtherlandEntranceStage.Obstructing && _user.Data.CatRepo.CountRegular >= CatsToClearTheWay;
+        Stage == OtherlandEntranceStage.Obstructing && _user.Data.CatRepo.CountRegular >= GameConfig.Otherland_Hurdle2_Cats;
 
     public bool CanAdvanceAny => CanAdvance_Hiding || CanAdvance_Obstructing;
 

@@ -8,9 +8,6 @@ namespace Lanternloft.State;
 /// </summary>
 public sealed class UserPref(UserPrefAccessor pa)
 {
-    const byte AdsPerDay = 3;
-    const int SecondsBetweenAds = 900;
-
     [NonSerialized] readonly UserPrefAccessor _pa = pa;
     readonly UserPref_NonogramShinyCells _nonogram_ShinyCells_Normal = new(pa.U64("SCN"));
     readonly UserPref_NonogramShinyCells _nonogram_ShinyCells_Hard = new(pa.U64("SCH"));
@@ -53,7 +50,8 @@ public sealed class UserPref(UserPrefAccessor pa)
         pa.Enum<OtherlandEntranceStage>("_otherlandEntranceStage");
     public UserPref_GiftSlotState GiftSlotState { get; } = new(pa.U32("GSM"));
     public PrefTime GiftRestockTime { get; } = pa.Time("GRT", StandardTime.LongAgo);
-    public DailyAdAllowance GiftRestockAd { get; } = new(pa, "GAWC", "GNAT", AdsPerDay, new(SecondsBetweenAds));
+    public DailyAdAllowance GiftRestockAd { get; } =
+        new(pa, "GAWC", "GNAT", GameConfig.RewardedAd_DailyLimit, GameConfig.RewardedAd_Interval);
     public UserPref_GiftNews GiftNews { get; } = new(pa.ListU32("GN"));
     public UserPref_GiftMatchNews GiftMatchNews { get; } = new(pa.ListU32("GMN"));
     public PrefEnum<CatType> TreasureRecentCat { get; } = pa.Enum<CatType>("TRCA");
@@ -63,7 +61,8 @@ public sealed class UserPref(UserPrefAccessor pa)
     // Friends and events
     public PrefBool SeenInvitePopup { get; } = pa.Bool("SeenInvitePopup");
     public PrefStr LastReferralCode { get; } = pa.Str("LastReferralCode");
-    public DailyAdAllowance OrgelFilbertAd { get; } = new(pa, "OAWC", "ONAT", AdsPerDay, new(SecondsBetweenAds));
+    public DailyAdAllowance OrgelFilbertAd { get; } =
+        new(pa, "OAWC", "ONAT", GameConfig.RewardedAd_DailyLimit, GameConfig.RewardedAd_Interval);
     public UserPref_SaleNotices PremiumCatSaleNoticed { get; } = new(pa.ListU32("PCSN"));
     public UserPref_SaleNotices PremiumCatSaleLastNoticed { get; } = new(pa.ListU32("PCSL"));
     public UserPref_SaleNotices PremiumCatPreSaleNoticed { get; } = new(pa.ListU32("PCSP"));

@@ -30,9 +30,9 @@ public readonly record struct GiftInfo
 
     public Gold Price => Tier switch
     {
-        0 => new(12),
-        1 => new(24),
-        HighestTier => new(35),
+        0 => GameConfig.Gift_Price_Tier0,
+        1 => GameConfig.Gift_Price_Tier1,
+        HighestTier => GameConfig.Gift_Price_Tier2,
         _ => throw new ArgumentOutOfRangeException(nameof(Tier), Tier, "No price is set for this tier."),
     };
 

@@ -7,8 +7,8 @@ public static class GiftSlotPrice
 {
     public static Gold Get(int resultingSlotCount)
     {
-        if (resultingSlotCount == 3) return new(80);
-        if (resultingSlotCount == 4) return new(100);
+        if (resultingSlotCount == 3) return GameConfig.Gift_ThirdSlotPrice;
+        if (resultingSlotCount == 4) return GameConfig.Gift_FourthSlotPrice;
 
         L.E($"Invalid - resultingSlotCount={resultingSlotCount}");
         return Gold.Zero;

@@ -34,7 +34,7 @@ public sealed record HintItemPlusCommand(ushort Amount) : Command(CommandType.Hi
 
 public sealed record HintItemUseCommand() : Command(CommandType.HintItemUse)
 {
-    internal override void Apply(UserState user) => user.Data.Wallet.MinusHintItem(1);
+    internal override void Apply(UserState user) => user.Data.Wallet.MinusHintItem(GameConfig.Hint_Cost);
 }
 
 public sealed record PencilPlusCommand(Pencil Amount) : Command(CommandType.PencilPlus, Amount.Value)
