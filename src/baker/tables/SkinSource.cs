@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.UI;
 
 namespace Lanternloft.Baker;
 
@@ -7,13 +8,37 @@ static class SkinSource
 {
     public static NonogramSkinTable ReadBoardSkins(BakeContext context) => new(
         from skin in TableStep.Read(context, "board_skins").KeyedBy("skin", NonogramSkinUtils.All)
-        let offer = ReadOffer(skin.Key, skin.Row)
+        let offer = ReadOffer(skin.Key, Complete(skin.Key, skin.Row))
         select new NonogramSkinInfo(skin.Key, offer.Condition, offer.Price));
 
     public static TowerSkinTable ReadTowerSkins(BakeContext context) => new(
         from skin in TableStep.Read(context, "tower_skins").KeyedBy("skin", TowerSkinUtils.All)
-        let offer = ReadOffer(skin.Key, skin.Row)
+        let offer = ReadOffer(skin.Key, Complete(skin.Key, skin.Row))
         select new TowerSkinInfo(skin.Key, offer.Condition, offer.Price));
+
+    // The game has each look in a few more lists, and this names the one that was forgotten.
+    static TextRow Complete(NonogramSkinKey key, TextRow row)
+    {
+        row.Require(
+            key.IsHidden() || NonogramSkinUtils.Ordered.Contains(key),
+            $"No player can choose NonogramSkinKey.{key}, which is missing in NonogramSkinUtils.Ordered.");
+        foreach (UIPaletteFamily family in (UIPaletteFamily[])[UIPaletteFamily.PushFace, UIPaletteFamily.PressedFace])
+            row.Require(
+                $"{UIPaletteRows.KeyRows(family).ElementAtOrDefault(key.Val())}" == $"{family}_{key}",
+                $"NonogramSkinKey.{key} has no buttons: UIPaletteRow needs {family}_{key}, behind the others of its family.");
+        return row;
+    }
+
+    static TextRow Complete(TowerSkinKey key, TextRow row)
+    {
+        row.Require(
+            TowerSkinUtils.Ordered.Contains(key),
+            $"No player can choose TowerSkinKey.{key}, which is missing in TowerSkinUtils.Ordered.");
+        row.Require(
+            UIPaletteRows.FindTitleLogo(key) is not null,
+            $"The title has no colours for TowerSkinKey.{key}, which is missing in UIPaletteRows.FindTitleLogo.");
+        return row;
+    }
 
     static (SkinUnlockCondition Condition, Gold Price) ReadOffer(SkinKey skin, TextRow row)
     {

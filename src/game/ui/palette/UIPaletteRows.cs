@@ -46,7 +46,10 @@ public static class UIPaletteRows
 
     public static Row AchievementCard(AchievementCardThemeKey key) => Keyed(Family.AchievementCard, (int)key);
 
-    public static Row TitleLogo(TowerSkinKey key) => key switch
+    public static Row TitleLogo(TowerSkinKey key) => FindTitleLogo(key) ?? throw NoRow(Family.TitleLogo);
+
+    /// <summary>None for a look that has just been added; the baker asks for its row.</summary>
+    public static Row? FindTitleLogo(TowerSkinKey key) => key switch
     {
         TowerSkinKey.Day or TowerSkinKey.Autumn or TowerSkinKey.Winter or TowerSkinKey.SpringPond or TowerSkinKey.Island
             or TowerSkinKey.Ocean => Row.TitleLogo_Day,
@@ -56,7 +59,7 @@ public static class UIPaletteRows
         TowerSkinKey.Snowcat => Row.TitleLogo_Snowcat,
         TowerSkinKey.Halloween or TowerSkinKey.Vampire => Row.TitleLogo_Halloween,
         TowerSkinKey.Rain => Row.TitleLogo_Rain,
-        _ => throw NoRow(Family.TitleLogo),
+        _ => null,
     };
 
     public static Row PremiumCatRibbonDecor(CatType key) => key switch
@@ -78,6 +81,6 @@ public static class UIPaletteRows
     static ArgumentOutOfRangeException NoRow(Family family) => new("key", $"no {family} row");
 
     static Row[] FindKeyRows(Family family) => family == Family.TitleLogo
-        ? [.. Enum.GetValues<TowerSkinKey>().Select(TitleLogo)]
+        ? [.. Enum.GetValues<TowerSkinKey>().Select(FindTitleLogo).OfType<Row>()]
         : [.. _rows.Where((row, i) => _families[i] == family && row != Row.AscensionTransitionLogo_Orange)];
 }
