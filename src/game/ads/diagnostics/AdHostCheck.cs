@@ -33,10 +33,11 @@ public sealed class AdHostCheck(INetwork network)
 
     public string PrivateDns { get; private set; } = "";
 
-    public static AdHostReach Classify(IPAddress[] addresses, bool controlResolves) =>
-        addresses is [] ? controlResolves ? AdHostReach.Refused : AdHostReach.NoDns
-        : addresses.Any(IsNull) ? AdHostReach.Sinkhole
-        : AdHostReach.Resolves;
+    public static AdHostReach Classify(IPAddress[] addresses, bool controlResolves)
+    {
+        if (addresses is []) return controlResolves ? AdHostReach.Refused : AdHostReach.NoDns;
+        return addresses.Any(IsNull) ? AdHostReach.Sinkhole : AdHostReach.Resolves;
+    }
 
     public void NoteLoadFailed()
     {

@@ -67,7 +67,9 @@ sealed class PreloadWatch(PreloadStops stops, AdTelly telly)
 
     public void Filled(bool isFull)
     {
-        (_failureStreak, _restarts, _runs, Stopped, _lastFailure) = (0, 0, 0, null, null);
+        _failureStreak = _restarts = _runs = 0;
+        Stopped = null;
+        _lastFailure = null;
         (_wordOwed, _lastWordSec) = (!isFull, _liveSec);
     }
 

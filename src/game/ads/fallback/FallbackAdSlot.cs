@@ -132,8 +132,12 @@ public sealed class FallbackAdSlot : IAdSlot, IDisposable
         return playback;
     }
 
-    void OnFilled() =>
-        (_stoppedForGood, _demand, _armLogged, _streak, _sdkFailures, _lastFailure) = (false, false, false, 0, 0, null);
+    void OnFilled()
+    {
+        _stoppedForGood = _demand = _armLogged = false;
+        _streak = _sdkFailures = 0;
+        _lastFailure = null;
+    }
 
     void OnFailed(AdFailure failure)
     {

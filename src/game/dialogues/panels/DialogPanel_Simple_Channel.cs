@@ -82,7 +82,9 @@ public sealed class DialogPanel_Simple_Channel : Component, IDeferredOwner<State
     {
         _characterTint?.SetGOActive(false);
         _character?.Destroy();
-        (_speaker, _hasSpoken, _characterTint, _character, Entering) = (null, false, null, null, Task.CompletedTask);
+        (_speaker, _hasSpoken) = (null, false);
+        (_character, _characterTint) = (null, null);
+        Entering = Task.CompletedTask;
         SetVoice(null);
         _nameTagGroup.SetGOActive(false);
         _cue.Stop();

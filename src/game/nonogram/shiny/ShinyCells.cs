@@ -47,6 +47,9 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
         return cells;
     }
 
-    int SampleCount(bool isHard) =>
-        HasClaimedBefore ? Prob.SampleDiscrete(100, isHard ? _hardCounts : _normalCounts) : isHard ? 2 : 1;
+    int SampleCount(bool isHard)
+    {
+        if (!HasClaimedBefore) return isHard ? 2 : 1;
+        return Prob.SampleDiscrete(100, isHard ? _hardCounts : _normalCounts);
+    }
 }

@@ -215,7 +215,12 @@ public sealed class OrgelEventModel
 
     public void Purge()
     {
-        (Filbert, NextFillTime, Current, LastPlayed, _unlockState, _finished) = (_newbFilbert, null, null, null, default, null);
+        Filbert = _newbFilbert;
+        NextFillTime = null;
+        Current = null;
+        LastPlayed = null;
+        _unlockState = default;
+        _finished = null;
         _states.Clear();
     }
 

@@ -24,9 +24,9 @@ public static class SnapSpring
         // A swipe turns the page however short it is.
         if (Swiped(dragged * pitch * ptPerUnit, liftSpeed * ptPerUnit))
         {
-            target = liftSpeed > 0
-                ? MathF.Max(target, (from > began ? from : MathF.Floor(began + dragged)) + 1)
-                : MathF.Min(target, (from < began ? from : MathF.Ceiling(began + dragged)) - 1);
+            float page = began + dragged;
+            if (liftSpeed > 0) target = MathF.Max(target, (from > began ? from : MathF.Floor(page)) + 1);
+            else target = MathF.Min(target, (from < began ? from : MathF.Ceiling(page)) - 1);
         }
         return Math.Clamp((int)MathF.Round(target), from - 1, from + 1);
     }

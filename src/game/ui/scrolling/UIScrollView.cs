@@ -250,7 +250,10 @@ public sealed class UIScrollView : Component,
 
     void BeginDrag(UIPointerData? finger)
     {
-        (dragging, _finger, _byThumb, _fedFrame, _steeredTo) = (true, finger, finger is null, -1, null);
+        dragging = true;
+        (_finger, _byThumb) = (finger, finger is null);
+        _fedFrame = -1;
+        _steeredTo = null;
         _body.Begin(RangeX, RangeY, Position, Extent);
     }
 

@@ -21,7 +21,10 @@ public struct CameraEase
 
     public void Start(Camera camera, CameraMove move, float duration, CameraAim target)
     {
-        (_ease, _duration, _progress, _from, _landed) = (move.Func(), duration, 0, Standing(camera), null);
+        (_ease, _duration) = (move.Func(), duration);
+        _from = Standing(camera);
+        _progress = 0;
+        _landed = null;
         if (duration <= 0) Update(camera, 0, target);
     }
 

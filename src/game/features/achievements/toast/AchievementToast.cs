@@ -82,7 +82,9 @@ public sealed class AchievementToast : Component, IUIPointerDown, IUIDrag, IUIPo
     {
         if (Phase != ToastPhase.Shown) return;
 
-        (Phase, _pointer, _pressedAt, _dragged, _velocity) = (ToastPhase.Held, pointer.pointerId, HeldClock.Now, false, 0);
+        Phase = ToastPhase.Held;
+        (_pointer, _pressedAt) = (pointer.pointerId, HeldClock.Now);
+        (_dragged, _velocity) = (false, 0);
         _grabOffset = Offset >= 0 ? Offset : ScrollPhysics.RubberBandInverse(Offset, RubberLimit);
         _pulls.Begin();
     }

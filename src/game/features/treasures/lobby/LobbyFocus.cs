@@ -17,15 +17,22 @@ public readonly record struct LobbyFocus(int Row, bool IsAnimated = true)
 
         if (isRecentFull && pref.FriendMedalNews.Value[recent!.Type]) return At(recent) with { IsAnimated = false };
 
-        CatModel? chosen = Array.Find(owned, cat => Action(cat) is TreasureAction.OpenCabinet or TreasureAction.ClaimPhoto)
-            ?? (recent is not null && IsInProgress(recent) ? recent : Array.Find(owned, IsInProgress))
-            ?? TakeUnseenStart()
-            ?? (recent is null || isRecentFull ? Array.FindLast(owned, cat => cat.TreasureInven.Count > 0) : recent);
-        return chosen is null ? new(0, IsAnimated: false) : At(chosen);
+        return Choose() is { } chosen ? At(chosen) : new(0, IsAnimated: false);
 
         LobbyFocus At(CatModel cat) => new(catList.IndexOf(cat.Type));
         TreasureAction Action(CatModel cat) => TreasureTroveActions.Of(user, cat);
+        bool HasSomethingToTake(CatModel cat) => Action(cat) is TreasureAction.OpenCabinet or TreasureAction.ClaimPhoto;
         bool IsInProgress(CatModel cat) => user.TreasureProgressRepo.InProgress(cat.Type);
+
+        CatModel? Choose()
+        {
+            if (Array.Find(owned, HasSomethingToTake) is { } generous) return generous;
+            if (recent is not null && IsInProgress(recent)) return recent;
+            if (Array.Find(owned, IsInProgress) is { } begun) return begun;
+            if (TakeUnseenStart() is { } startable) return startable;
+            if (recent is not null && !isRecentFull) return recent;
+            return Array.FindLast(owned, cat => cat.TreasureInven.Count > 0);
+        }
 
         CatModel? TakeUnseenStart()
         {

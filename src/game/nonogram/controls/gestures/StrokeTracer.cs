@@ -68,7 +68,12 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
     public Stroke? Clear()
     {
         Stroke? previewed = _span;
-        (_anchor, _pressedAside, _isHorizontal, _confirming, _penAt, _mouseAt) = (null, null, null, false, null, null);
+        _anchor = null;
+        _pressedAside = null;
+        _isHorizontal = null;
+        _confirming = false;
+        _penAt = null;
+        _mouseAt = null;
         Unpreview();
         return previewed;
     }

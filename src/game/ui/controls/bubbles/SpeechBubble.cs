@@ -112,8 +112,9 @@ public sealed class SpeechBubble : LayoutComponent, IUILayoutElement, IUILayoutG
     void Place(int axis, float size, float contentShift)
     {
         float fromTip = _body.BodyFromTip(_box, Along)[axis];
-        float tip = axis != EdgeAxis ? (fromTip > 0 ? 0 : 1)
-            : _box[axis] > 0 ? 0.5f - fromTip / _box[axis] : 0.5f;
+        float tip = 0.5f;
+        if (axis != EdgeAxis) tip = fromTip > 0 ? 0 : 1;
+        else if (_box[axis] > 0) tip -= fromTip / _box[axis];
 
         Rect!.SetSize(axis, size);
         Rect.Pivot = Rect.Pivot.WithElement(axis, tip);

@@ -183,7 +183,9 @@ public sealed class Tween
 
     internal void SetUp(TweenId newId, IPropertyAccessor property, object newTarget, Vector4 end, float duration)
     {
-        (id, accessor, target, tag, _mortalTarget) = (newId, property, newTarget, newTarget, newTarget as EngineObject);
+        (id, accessor) = (newId, property);
+        target = tag = newTarget;
+        _mortalTarget = newTarget as EngineObject;
         (values, timing) = (new(end), new(duration));
         (easeType, easeOvershootOrAmplitude) = (Ease.OutQuad, EaseManager.DefaultOvershoot);
         isPlaying = autoKill = true;
@@ -192,8 +194,14 @@ public sealed class Tween
     /// <summary>Lets go of everything, so that the pool keeps nothing alive.</summary>
     internal void Reset()
     {
-        (id, isPlaying, timing, phase) = (TweenId.Invalid, false, default, default);
-        (target, tag, _mortalTarget, accessor, resolver, easeCurve) = (null!, null, null, null!, null, null);
+        id = TweenId.Invalid;
+        isPlaying = false;
+        (timing, phase) = (default, default);
+        target = null!;
+        accessor = null!;
+        tag = _mortalTarget = null;
+        resolver = null;
+        easeCurve = null;
         onStart = onComplete = onKill = null;
     }
 
