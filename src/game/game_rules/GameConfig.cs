@@ -91,7 +91,7 @@ public static class GameConfig
     public const int Otherland_Hurdle2_Cats = 6;
     public const int OrgelFilbertGoldPrice_Hurdle_Cats = 12;
 
-    // Either of them
+    // So many looks of the tower, or so many cats, bring the key to choose among them.
     public const int TowerSkin_Hurdle_Skins = 2;
     public const int TowerSkin_Hurdle_Cats = 6;
 

@@ -6,7 +6,7 @@ namespace Lanternloft.Devtools;
 /// <summary>The three stages of the way to the otherland, each with as many cats as it takes to go on.</summary>
 public sealed class OtherlandCommands(UserData userData, UserPref userPref)
 {
-    const int CatsAtFirst = 5, CatsToClearTheWay = 6;
+    const int CatsAtFirst = GameConfig.Otherland_Hurdle2_Cats - 1;
 
     [Dizir("Otherland", "Lock State 1", Relaunch = true)]
     public void Otherland_LockState1()
@@ -21,7 +21,7 @@ public sealed class OtherlandCommands(UserData userData, UserPref userPref)
     public void Otherland_LockState2()
     {
         Otherland_LockState1();
-        AddCatsUpTo(CatsToClearTheWay);
+        AddCatsUpTo(GameConfig.Otherland_Hurdle2_Cats);
         Enter(OtherlandEntranceStage.Obstructing);
     }
 
