@@ -1,6 +1,7 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.UI;
 using static Lanternloft.GameRules.IAPProductType;
 
 namespace Lanternloft.Tests.Features;
@@ -83,6 +84,24 @@ public sealed class PurchaseTests
         stage.Finish(purchase);
         stage.Pass(1);
         Assert.InRange(timer.CalcElapsed() - before, 0.5, 1.1);
+    }
+
+    [Theory]
+    [InlineData(InfinitePencil)]
+    [InlineData(Pencil120_Promotion)]
+    public void What_is_celebrated_only_at_home_is_on_the_counter_at_once(IAPProductType product)
+    {
+        using var stage = new HomeStage(Players.At("StoryAt 4; PencilAt 3"));
+        stage.StartPuzzle();
+        Task<bool> purchase = stage.Get<PurchaseFlow>().BuyAsync(product);
+        stage.Walk("pet 15");
+        Assert.True(stage.Finish(purchase));
+        stage.Pass(1);
+
+        Assert.True(stage.Get<IAPFlow>().HasUncelebrated);
+        var counters = stage.Get<DisplayValues>();
+        PencilState stored = stage.Player.PencilState;
+        Assert.Equal((stored.Pencil.Value, stored.IsInfinite()), (counters.Pencil.Value, counters.PencilInfinite));
     }
 
     [Theory]

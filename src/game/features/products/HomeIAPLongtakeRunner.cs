@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
 using static Lanternloft.GameRules.IAPProductType;
@@ -7,7 +8,7 @@ namespace Lanternloft.Features;
 
 /// <summary>Celebrates what the <see cref="IAPFlow"/> has granted, one product after the other.</summary>
 public sealed class HomeIAPLongtakeRunner(
-    IAPFlow flow, DiContainer di, PopupStack popups, InterruptionBarrier barrier, LongtakeFlag longtakeFlag,
+    IAPFlow flow, UserData userData, DiContainer di, PopupStack popups, InterruptionBarrier barrier, LongtakeFlag longtakeFlag,
     DisplayValues displayValues, HomeReloader reloader, ScopeCancellation scope)
 {
     bool _isRunning;
@@ -41,8 +42,13 @@ public sealed class HomeIAPLongtakeRunner(
         await Wait.While(() => popups.Frames.Any(static frame => frame.IsExiting), scope.Token);
         bool isElsewhere = barrier && popups.FirstOrDefault<IPurchaseHost>() is null;
         if (isElsewhere && flow.TryTakeWithoutLook(out ObtainedProduct obtained)) await CelebrateAsync(obtained);
+        if (barrier && flow.HasUncelebrated) CountPencils();
         await RunAsync();
     }
+
+    // Counters that began after the purchase, or could not wait, give back what is about to arrive on them.
+    static void MakeRoom(DisplayValue counter, int arriving, int stored) =>
+        counter.Change(Math.Min(0, stored - arriving - counter.Value));
 
     static Address LongtakeOf(IAPProductType product) => product switch
     {
@@ -54,8 +60,17 @@ public sealed class HomeIAPLongtakeRunner(
         _ => Address.PencilPackPurchaseLongtake,
     };
 
+    // The next picture may begin before the celebration, and the player must see that they have what they bought.
+    void CountPencils()
+    {
+        displayValues.Pencil.Tween(userData.PencilState.Pencil.Value);
+        displayValues.SetPencilInfinite(userData.PencilState.IsInfinite());
+    }
+
     async Task CelebrateAsync(ObtainedProduct obtained)
     {
+        MakeRoom(displayValues.Pencil, obtained.Reward.Pencil.Value, userData.PencilState.Pencil.Value);
+        MakeRoom(displayValues.Gold, obtained.Reward.Gold.Val, userData.Wallet.Gold.Val);
         using Hold longtake = longtakeFlag.Lock();
         SceneObject popup = await OpenAsync(obtained);
         await popup.Get<IBundleLongtake>()!.PlayAsync(obtained.Reward, PanelFrame.Of(popup.Node)!.HoldDim(immediate: true));

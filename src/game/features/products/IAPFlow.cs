@@ -7,9 +7,9 @@ namespace Lanternloft.Features;
 /// <summary>A product that has been granted, and what it gave.</summary>
 public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward Reward);
 
-/// <summary>Grants products, and holds them until the home celebrates them. The counters follow only then.</summary>
+/// <summary>Grants products, and holds them until they are celebrated.</summary>
 public sealed class IAPFlow(
-    UserData userData, UserPref pref, DisplayValues counters, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats)
+    UserData userData, UserPref pref, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats)
 {
     readonly Queue<ObtainedProduct> _uncelebrated = [], _infinite = [];
     uint _leftByEarlierHome = pref.UncelebratedProducts.Value;
@@ -27,10 +27,6 @@ public sealed class IAPFlow(
             IAPReward reward = default;
             IAPApplier.CollectReward(product, ref reward);
             Enqueue(new(product, reward));
-
-            // They began with all that is stored, and will count this up.
-            counters.Pencil.Change(-reward.Pencil.Value);
-            counters.Gold.Change(-reward.Gold.Val);
         }
         _leftByEarlierHome = 0;
     }
