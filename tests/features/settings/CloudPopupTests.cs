@@ -148,6 +148,15 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(keepsLocal, _stage.Finish(answer));
     }
 
+    [Fact]
+    public void A_newcomer_is_not_asked_whether_to_keep_one_cat_or_a_tower()
+    {
+        Task<bool?> answer = _stage.Scopes.Home.Instantiate<SaveGovernorDelegate>()
+            .PromptUserDataSelectorAsync(UserData.Newb(Chrono.Now()), Players.At("StoryAt 6"));
+
+        Assert.False(_stage.Finish(answer));
+    }
+
     internal static Task<bool?> Ask(HomeStage stage) =>
         stage.Scopes.Home.Instantiate<SaveGovernorDelegate>().PromptUserDataSelectorAsync(stage.Player, stage.Player);
 

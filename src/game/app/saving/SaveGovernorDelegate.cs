@@ -36,6 +36,9 @@ public sealed class SaveGovernorDelegate(
     {
         if (!await reloader.WaitIdleAsync()) return null;
 
+        // The cloud answered after the title: a newcomer has no tower yet that could be kept.
+        if (remoteUserData.HasTower && !localUserData.HasTower) return false;
+
         using Hold undisturbed = barrier.Scoped();
         ConflictPopup chooser = (await popups.OpenAsync(Address.ConflictPopup)).Get<ConflictPopup>()!;
         chooser.FillContent(localUserData, remoteUserData, cloudSync.IsRemoteElsewhere);

@@ -127,10 +127,10 @@ public sealed class UserData(
     /// <summary>A deep copy of all that is saved.</summary>
     public UserData Clone() => Unflat(Flat());
 
-    /// <summary>Whether this copy holds progress that the other lacks. Two copies can each be ahead of the other.</summary>
     /// <summary>Whether there is more than what every new player begins with.</summary>
     public bool HasTower => CatRepo.Count > 1;
 
+    /// <summary>Whether this copy holds progress that the other lacks. Two copies can each be ahead of the other.</summary>
     public bool HasProgressBeyond(UserData other) =>
         Statistics.HasProgressBeyond(other.Statistics)
         || NonogramProgress.HasProgressBeyond(other.NonogramProgress)

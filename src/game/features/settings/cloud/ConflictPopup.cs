@@ -32,7 +32,7 @@ public sealed class ConflictPopup : Component, IEventHandler<ConflictPopup_Event
     {
         _staysElsewhere = staysElsewhere;
         _localUserDataCell.LoadContentsAsLocalUserData(localUserData);
-        _remoteUserDataCell.LoadContentsAsRemoteUserData(remoteUserData);
+        _remoteUserDataCell.LoadContentsAsRemoteUserData(remoteUserData, staysElsewhere);
         Select(keepsLocal: null);
     }
 
@@ -75,7 +75,7 @@ public sealed class ConflictPopup : Component, IEventHandler<ConflictPopup_Event
 /// <summary>One of the two saves, by its cats, its wishes and its day.</summary>
 public sealed class ConflictCell : Component
 {
-    [TemplateField] LText _collectedCatCount = null!, _completedMissionCount = null!, _lastSaveTime = null!;
+    [TemplateField] LText _collectedCatCount = null!, _completedMissionCount = null!, _lastSaveTime = null!, _discardText = null!;
     [TemplateField] SceneObject _selectButton = null!, _keepLayer = null!, _discardLayer = null!;
 
     public void LoadContentsAsLocalUserData(UserData save)
@@ -84,9 +84,10 @@ public sealed class ConflictCell : Component
         _completedMissionCount.SetText(save.MissionResult.TotalCompletedMissionCount);
     }
 
-    public void LoadContentsAsRemoteUserData(UserData save)
+    public void LoadContentsAsRemoteUserData(UserData save, bool staysElsewhere)
     {
         LoadContentsAsLocalUserData(save);
+        if (staysElsewhere) _discardText.SetText(TK(Lines.ConflictPopup.Discarded_Elsewhere));
         _lastSaveTime.SetLiteral(DateFormatter.FormatShortDate(save.SaveTimestamp.ToLocal()));
     }
 
