@@ -76,6 +76,15 @@ public sealed class RainbowPencilShortageTests : IDisposable
         Assert.Equal(RainbowPencilShortageChoice.Close, _stage.Finish(choice));
     }
 
+    [Fact]
+    public void Endless_pencils_begin_the_climb_at_once()
+    {
+        Task<RainbowPencilShortageChoice> choice = Open("", IAPProductType.InfinitePencil);
+        _stage.Walk("tap ProductButton", "pet 15");
+
+        Assert.Equal(RainbowPencilShortageChoice.Play, _stage.Finish(choice));
+    }
+
     Task<RainbowPencilShortageChoice> Open(string steps, IAPProductType? offer = null)
     {
         _stage.Populate($"AscensionPicked; {steps}");

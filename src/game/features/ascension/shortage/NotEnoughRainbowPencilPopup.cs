@@ -54,8 +54,8 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
         return true;
     }
 
-    // The offer covers the toll, so what lies behind it now has a button to play.
-    void IPurchaseHost.OnPurchased() => Invoke();
+    // Endless pencils cover the toll, and the climb is what the player came for.
+    void IPurchaseHost.OnPurchased() => Play();
 
     internal void Offer(Template productPage)
     {
