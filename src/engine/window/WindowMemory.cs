@@ -36,8 +36,10 @@ sealed unsafe class WindowMemory(SDL_Window* window)
         SDL_ShowWindow(window);
         SDL_SyncWindow(window);
 
+        // A first window may fill the screen before its place is ever noted.
+        if (_place.Width == 0) _place = NormalPlace;
         // Only now does the system tell how high the title bar is.
-        if (_place is { Width: > 0, Form: WindowForm.Normal }) MoveOntoScreen();
+        else if (_place.Form == WindowForm.Normal) MoveOntoScreen();
     }
 
     /// <summary>Cheap enough for every second.</summary>
