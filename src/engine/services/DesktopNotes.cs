@@ -7,6 +7,9 @@ namespace Lanternloft.Engine;
 /// <summary>The notes that a desktop shows in a corner of the screen. Any thread may call.</summary>
 public interface IDesktopNotes
 {
+    /// <summary>False as long as nothing has answered that shows them.</summary>
+    bool IsServed { get; }
+
     /// <returns>Whether the player clicked it, where the desktop tells.</returns>
     Task<bool> ShowAsync(string title, string body, bool isQuiet, CancellationToken withdrawn);
 }
@@ -14,7 +17,7 @@ public interface IDesktopNotes
 /// <summary>Shows notes through the system's own program. The words travel as arguments or variables, never as code.</summary>
 public sealed partial class DesktopNotes(string appName) : IDesktopNotes
 {
-    const string LinuxProgram = "notify-send";
+    const string LinuxProgram = "notify-send", BusProgram = "dbus-send";
     const string Clicked = "default";
     const int Interrupt = 2;
 
@@ -26,12 +29,22 @@ public sealed partial class DesktopNotes(string appName) : IDesktopNotes
         $note.ShowBalloonTip(8000, $env:NOTE_TITLE, $env:NOTE_BODY, 'None'); Start-Sleep 8; $note.Dispose()
         """;
 
+    static readonly string[] _serviceQuestion =
+    [
+        "--session", "--print-reply", "--dest=org.freedesktop.Notifications",
+        "/org/freedesktop/Notifications", "org.freedesktop.Notifications.GetServerInformation",
+    ];
+
+    public bool IsServed { get; private set; }
+
     /// <summary>Null where the system has nothing to show a note with.</summary>
     public static DesktopNotes? Find(string appName)
     {
-        string[] folders = (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator);
-        bool isThere = !OperatingSystem.IsLinux() || folders.Any(folder => File.Exists(Path.Combine(folder, LinuxProgram)));
-        return isThere ? new DesktopNotes(appName) : null;
+        if (OperatingSystem.IsLinux() && !IsInstalled(LinuxProgram)) return null;
+
+        var notes = new DesktopNotes(appName);
+        notes.LookForServiceAsync().Forget();
+        return notes;
     }
 
     public async Task<bool> ShowAsync(string title, string body, bool isQuiet, CancellationToken withdrawn)
@@ -47,6 +60,15 @@ public sealed partial class DesktopNotes(string appName) : IDesktopNotes
         if (outcome.IsClicked) FrontWindow.Raise();
         return outcome.IsClicked;
     }
+
+    static bool IsInstalled(string program) =>
+        (Environment.GetEnvironmentVariable("PATH") ?? "").Split(Path.PathSeparator)
+        .Any(folder => File.Exists(Path.Combine(folder, program)));
+
+    // A plain window manager often has notify-send, and nobody who listens to it.
+    async Task LookForServiceAsync() => IsServed =
+        !OperatingSystem.IsLinux() || !IsInstalled(BusProgram)
+        || (await RunAsync(new(BusProgram, _serviceQuestion), CancellationToken.None).ConfigureAwait(false)).Complaint is null;
 
     static async Task<Outcome> RunAsync(ProcessStartInfo start, CancellationToken withdrawn)
     {

@@ -1,6 +1,6 @@
 namespace Lanternloft.Tests.Engine;
 
-/// <summary>A shell script on the PATH plays the part of notify-send.</summary>
+/// <summary>Shell scripts on the PATH play the parts of notify-send and of the desktop's bus.</summary>
 [Collection(typeof(SharedState))]
 public sealed class DesktopNotesTests : IDisposable
 {
@@ -37,6 +37,22 @@ public sealed class DesktopNotesTests : IDisposable
         Assert.Null(DesktopNotes.Find("Loft"));
     }
 
+    [Theory]
+    [InlineData("exit 0", true)]
+    [InlineData("echo No such service. >&2; exit 1", false)]
+    public void Notes_are_served_once_the_desktop_has_answered(string bus, bool isServed)
+    {
+        Install("dbus-send", $"#!/bin/sh\ntouch '{_folder["asked"]}'\nwhile [ -e '{_folder["asked"]}' ]; do sleep 0.02; done\n{bus}\n");
+        Install("notify-send", "");
+        DesktopNotes notes = DesktopNotes.Find("Loft")!;
+        Assert.True(SpinWait.SpinUntil(() => File.Exists(_folder["asked"]), TimeSpan.FromMinutes(1)));
+        Assert.False(notes.IsServed);
+
+        File.Delete(_folder["asked"]);
+
+        Assert.Equal(isServed, SpinWait.SpinUntil(() => notes.IsServed, TimeSpan.FromSeconds(isServed ? 60 : 0.5)));
+    }
+
     [Fact]
     public async Task A_withdrawn_note_may_leave_the_screen()
     {
@@ -59,14 +75,18 @@ public sealed class DesktopNotesTests : IDisposable
 
     Task<bool> ShowAsync(string script, CancellationToken withdrawn)
     {
+        // A run in the background hands down deafness to interrupts, which a shell cannot shake off by itself.
+        Install("notify-send",
+            $"#!/usr/bin/env -S --default-signal=INT sh\ncd '{_folder.Path}'\nprintf '%s|' \"$@\" >>heard\n{script}\n");
+        return new DesktopNotes("Loft").ShowAsync("", "-n $(true)", isQuiet: true, withdrawn);
+    }
+
+    void Install(string program, string script)
+    {
         Assert.SkipUnless(OperatingSystem.IsLinux(), "Only Linux has notify-send.");
 
-        // A run in the background hands down deafness to interrupts, which a shell cannot shake off by itself.
-        File.WriteAllText(_folder["notify-send"],
-            $"#!/usr/bin/env -S --default-signal=INT sh\ncd '{_folder.Path}'\nprintf '%s|' \"$@\" >>heard\n{script}\n");
-        if (OperatingSystem.IsLinux())
-            File.SetUnixFileMode(_folder["notify-send"], UnixFileMode.UserRead | UnixFileMode.UserExecute);
+        File.WriteAllText(_folder[program], script);
+        if (OperatingSystem.IsLinux()) File.SetUnixFileMode(_folder[program], UnixFileMode.UserRead | UnixFileMode.UserExecute);
         Environment.SetEnvironmentVariable("PATH", $"{_folder.Path}:{_path}");
-        return new DesktopNotes("Loft").ShowAsync("", "-n $(true)", isQuiet: true, withdrawn);
     }
 }

@@ -122,6 +122,8 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
     readonly List<string> _shown = [];
     Action? _tick;
 
+    public bool IsServed { get; private set; } = true;
+
     public NotificationTests()
     {
         MobileNotificationManager.Notifier = new DesktopNotifier(_folder["plan.json"], new TransientPref(), this, this);
@@ -207,6 +209,20 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
         stage.Walk("tap Notifications/Toggle", "expect Notifications/Toggle Off");
         Assert.StartsWith("n", MobileNotificationManager.Notifier!.ReadState());
         Assert.False(MobileNotificationManager.CanAsk());
+    }
+
+    [Fact]
+    public void Nothing_is_asked_where_nobody_shows_notices()
+    {
+        using var stage = new HomeStage();
+        MobileNotificationManager.Initialize();
+        Assert.True(MobileNotificationManager.CanAsk());
+
+        IsServed = false;
+
+        Assert.False(MobileNotificationManager.CanAsk());
+        stage.Get<PopupStack>().OpenAsync(Address.SettingsPopup).Forget();
+        stage.Walk("wait CloseButton", "gone Notifications");
     }
 
     [Fact]

@@ -95,10 +95,14 @@ public sealed class SkinSelectorTests
     }
 
     [Theory]
-    [InlineData(true, "tap YesButton\nsee InviteLobbyPopup\ngone TowerSkinSelector")]
-    [InlineData(false, "+0.5 wait WordButton")]
-    public void The_friends_look_leads_to_the_invitations_only_from_the_home(bool isFromHome, string outcome)
+    [InlineData(true, true, "tap YesButton\nsee InviteLobbyPopup\ngone TowerSkinSelector")]
+    [InlineData(true, false, "expect \"this one is not\"\nwait WordButton")]
+    [InlineData(false, true, "+0.5 wait WordButton")]
+    public void The_friends_look_leads_to_the_invitations_from_the_home_of_a_tower_that_is_online(
+        bool isFromHome, bool hasServer, string outcome)
     {
+        ServiceSettings.Current = new() { ReferralServer = hasServer ? "https://loft.invalid/" : null };
+        using var disconnect = new Undo(() => ServiceSettings.Current = new());
         using var stage = HomeStage.WithTower();
         stage.Populate("StoryAt 2");
         SceneObject popup = stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TowerSkinSelector));

@@ -15,6 +15,8 @@ static class NoteWords
 
     sealed class UnseenNotes : IDesktopNotes
     {
+        public bool IsServed => true;
+
         public Task<bool> ShowAsync(string title, string body, bool isQuiet, CancellationToken withdrawn) =>
             Task.FromResult(false);
     }

@@ -22,14 +22,11 @@ public sealed partial class LobbyPopup : Component, IEventHandler<LobbyPopup_Eve
 
     [Inject] DiContainer _di;
     [Inject] ReferralModel _referralModel;
-    [Inject] IReferralApi _api;
     [Inject] PopupStack _popupStack;
-    [Inject] Noticer _noticer;
 
     public void OnEvent(EngineObject sender, LobbyPopup_EventCode eventCode)
     {
-        if (!_api.HasServer) _noticer.Show(TK(Lines.FriendInvite.Noti_NoServer));
-        else if (eventCode == LobbyPopup_EventCode.ClickEnterCode) OpenFriendCodePopupAsync().Forget();
+        if (eventCode == LobbyPopup_EventCode.ClickEnterCode) OpenFriendCodePopupAsync().Forget();
         else _popupStack.OpenAsync(Address.InviteMyCodePopup, owner: this).Forget();
     }
 
@@ -53,8 +50,7 @@ public sealed partial class LobbyPopup : Component, IEventHandler<LobbyPopup_Eve
         }
         _textTyper.TypeText(TK(
             _referralModel.IsFull ? Lines.FriendInvite.Lobby_Speech_Complete
-            : _api.HasServer ? Lines.FriendInvite.Lobby_Speech_InProgress
-            : Lines.FriendInvite.Lobby_Speech_NoServer), SpeechDelay);
+            : Lines.FriendInvite.Lobby_Speech_InProgress), SpeechDelay);
     }
 
     void Explain(RewardData reward, Node star)

@@ -27,7 +27,7 @@ public sealed partial class DesktopNotifier(string planFile, IPref prefs, TimePr
     public bool IsInitialized { get; private set; }
 
     public NotiPermission? Permission =>
-        desktop is null ? null
+        desktop is not { IsServed: true } ? null
         : _isAllowed.Value ? NotiPermission.Allowed
         : _isRefused.Value ? NotiPermission.Refused
         : NotiPermission.Undecided;

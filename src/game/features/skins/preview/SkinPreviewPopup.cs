@@ -21,6 +21,8 @@ public sealed partial class SkinPreviewPopup : Component
     [Inject] ModalOpener _modalOpener;
     [Inject] UserState _user;
     [Inject] Badges _badges;
+    [Inject] IReferralApi _api;
+    [Inject] Noticer _noticer;
 
     Roster<SkinKey> _roster = null!;
     ISkinSelector? _selector;
@@ -102,7 +104,8 @@ public sealed partial class SkinPreviewPopup : Component
                 break;
             case { State: SkinOfferState.Locked, Unlock.IsFriendInvite: true }
                 when _selector.OpenedFromHome && InviteLobby.Opens(_user.Data):
-                AskToInviteAsync(_selector).Forget();
+                if (_api.HasServer) AskToInviteAsync(_selector).Forget();
+                else _noticer.Show(TK(Lines.FriendInvite.Noti_NoServer));
                 break;
             case { State: SkinOfferState.CatOnSale, Unlock: var unlock } when unlock.IsPremiumCatEvent(out CatType cat):
                 OpenProductAsync(_selector, cat).Forget();
