@@ -7,12 +7,13 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 
-/// <summary>A row of the <see cref="RewardPopup"/>: a task, and what it pays.</summary>
+/// <summary>A present of the <see cref="RewardPopup"/>: a task, and what it pays.</summary>
 public sealed class RewardCell : Component
 {
     [TemplateField] RewardIcon _rewardIcon = null!;
     [TemplateField] LText _rewardName = null!, _conditionText = null!;
-    [TemplateField] UIGraphic _bg = null!, _specular = null!, _checkmark = null!;
+    [TemplateField] UIGraphic _bg = null!, _specular = null!, _lid = null!, _lidShade = null!, _lidShine = null!, _checkmark = null!;
+    [TemplateField] UIPaletteMaterialModifier _bow = null!;
     [TemplateField] SkinPreviewButton _previewButton = null!;
 
     /// <summary>The sign that the reward can be looked at.</summary>
@@ -35,6 +36,8 @@ public sealed class RewardCell : Component
         RewardColorScheme colors = assetCatalog.GetRewardColorScheme(stage);
         _conditionText.color = colors.Cell_ConditionTextColor;
         (_bg.color, _specular.color) = (colors.Cell_BG, colors.Cell_Specular);
+        (_lid.color, _lidShine.color, _lidShade.color) = (colors.Ribbon_Base, colors.Ribbon_Light, colors.Ribbon_Dark);
+        _bow.Row = UIPaletteRows.PremiumCatRibbonDecor(catType);
         _checkmark.SetGOActive(showCheckmark);
         if (rewardClaimed) _checkmark.SetMaterial(GraphicMaterialKind.Normal, Color.White);
         else _checkmark.SetMaterialSolid(colors.Cell_CheckmarkOff);
