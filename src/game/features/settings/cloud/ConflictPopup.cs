@@ -75,8 +75,10 @@ public sealed class ConflictPopup : Component, IEventHandler<ConflictPopup_Event
 /// <summary>One of the two saves, by its cats, its wishes and its day.</summary>
 public sealed class ConflictCell : Component
 {
-    [TemplateField] LText _collectedCatCount = null!, _completedMissionCount = null!, _lastSaveTime = null!, _discardText = null!;
-    [TemplateField] SceneObject _selectButton = null!, _keepLayer = null!, _discardLayer = null!;
+    [TemplateField] LText _collectedCatCount = null!, _completedMissionCount = null!, _lastSaveTime = null!;
+    [TemplateField] SceneObject _selectButton = null!, _keepLayer = null!, _discardLayer = null!, _elsewhereLayer = null!;
+
+    bool _staysElsewhere;
 
     public void LoadContentsAsLocalUserData(UserData save)
     {
@@ -87,7 +89,7 @@ public sealed class ConflictCell : Component
     public void LoadContentsAsRemoteUserData(UserData save, bool staysElsewhere)
     {
         LoadContentsAsLocalUserData(save);
-        if (staysElsewhere) _discardText.SetText(TK(Lines.ConflictPopup.Discarded_Elsewhere));
+        _staysElsewhere = staysElsewhere;
         _lastSaveTime.SetLiteral(DateFormatter.FormatShortDate(save.SaveTimestamp.ToLocal()));
     }
 
@@ -96,6 +98,7 @@ public sealed class ConflictCell : Component
     {
         _selectButton.SetActive(isKept is null);
         _keepLayer.SetActive(isKept is true);
-        _discardLayer.SetActive(isKept is false);
+        _discardLayer.SetActive(isKept is false && !_staysElsewhere);
+        _elsewhereLayer.SetActive(isKept is false && _staysElsewhere);
     }
 }
