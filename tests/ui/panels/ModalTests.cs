@@ -41,6 +41,20 @@ public sealed class ModalTests : PanelFixture
     }
 
     [Theory]
+    [InlineData(Key.Enter, true)]
+    [InlineData(Key.Space, true)]
+    [InlineData(Key.Enter, false)]
+    public void A_key_confirms_only_what_leaves_no_choice(Key key, bool isNews)
+    {
+        Task<bool> answer = Ask(isNews ? _question.HideNo() : _question);
+
+        Stage.Tap(key);
+        Stage.Pass(0.5);
+
+        Assert.Equal(isNews, answer.IsCompleted);
+    }
+
+    [Theory]
     [InlineData("beside it")]
     [InlineData("NoButton")]
     public void The_second_click_of_a_pair_means_what_the_first_has_hit(string place)
