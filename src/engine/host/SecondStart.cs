@@ -11,16 +11,17 @@ public static partial class SecondStart
     const int AnyProcess = -1;
     const byte IsInFront = 1;
 
-    static readonly TimeSpan _patience = TimeSpan.FromSeconds(1);
+    // One whose caller is being answered, and one for the next.
+    const int MostDoors = 2;
 
     /// <summary>Asks the game that holds that data folder to show itself.</summary>
     /// <returns>False when it does not answer, as while it quits.</returns>
-    public static async Task<bool> ComeToFrontAsync(string dataFolder)
+    public static async Task<bool> ComeToFrontAsync(string dataFolder, double patienceSeconds = 1)
     {
         // The player has just started this process, so only this process may hand the front on.
         if (OperatingSystem.IsWindows()) _ = AllowSetForegroundWindow(AnyProcess);
 
-        using var patience = new CancellationTokenSource(_patience);
+        using var patience = new CancellationTokenSource(TimeSpan.FromSeconds(patienceSeconds));
         var answer = new byte[1];
         try
         {
@@ -39,22 +40,32 @@ public static partial class SecondStart
     /// <param name="show">Runs on another thread, and says whether there was a window to show.</param>
     internal static async Task AnswerAsync(string dataFolder, Func<bool> show, CancellationToken closed)
     {
+        NamedPipeServerStream? door = null;
         try
         {
+            door = Open(dataFolder);
             while (true)
             {
-                using var door = new NamedPipeServerStream(
-                    NameOf(dataFolder), PipeDirection.Out, 1, PipeTransmissionMode.Byte,
-                    PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
                 await door.WaitForConnectionAsync(closed).ConfigureAwait(false);
-                if (show()) Reply(door);
+                using NamedPipeServerStream answered = door;
+                // A start that came between two doors would take the game for one that quits.
+                door = Open(dataFolder);
+                if (show()) Reply(answered);
             }
         }
         catch (Exception error) when (error is IOException or UnauthorizedAccessException)
         {
             EngineLog.Warn($"A second start of the game will not find this one any more: {error.Message}");
         }
+        finally
+        {
+            door?.Dispose();
+        }
     }
+
+    static NamedPipeServerStream Open(string dataFolder) => new(
+        NameOf(dataFolder), PipeDirection.Out, MostDoors, PipeTransmissionMode.Byte,
+        PipeOptions.Asynchronous | PipeOptions.CurrentUserOnly);
 
     static void Reply(Stream door)
     {

@@ -16,10 +16,10 @@ public sealed class SecondStartTests : IDisposable
         await Assert.ThrowsAnyAsync<OperationCanceledException>(() => game);
 
         Assert.Equal([true, false, true], answers);
-        Assert.False(await CallAsync());
+        Assert.False(await SecondStart.ComeToFrontAsync(_folder.Path, patienceSeconds: 0.1));
     }
 
     public void Dispose() => _folder.Dispose();
 
-    Task<bool> CallAsync() => SecondStart.ComeToFrontAsync(_folder.Path);
+    Task<bool> CallAsync() => SecondStart.ComeToFrontAsync(_folder.Path, patienceSeconds: 60);
 }
