@@ -22,3 +22,9 @@ public static class ScreenBox
     public static bool OnBars(RectF box, Vector2 screenPoint) =>
         box.X >= 1 && (screenPoint.X < box.X || screenPoint.X >= box.XMax);
 }
+
+/// <summary>The size that screens are made for. It always fits, whatever the window's shape.</summary>
+public static class RefRes
+{
+    public static Vector2 SizeF => new(1080, 1920);
+}

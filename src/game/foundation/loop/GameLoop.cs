@@ -18,3 +18,31 @@ public static class GameLoop
         ? (FramePhase)phase
         : throw new ArgumentOutOfRangeException(nameof(phase), phase, "A frame has no such phase.");
 }
+
+/// <inheritdoc cref="IFrameStep"/>
+public interface IFrameItem : IFrameStep;
+
+/// <summary>The way onto the main thread. The queues behind it are the engine's, the same that all waits use.</summary>
+public static class MainLoop
+{
+    public static int ThreadId => FrameLoop.MainThreadId;
+
+    public static bool IsMainThread => FrameLoop.IsMainThread;
+
+    /// <inheritdoc cref="FrameLoop.NextFrame"/>
+    public static void NextFrame(Action action) => FrameLoop.NextFrame(action);
+
+    /// <inheritdoc cref="FrameLoop.EveryFrame"/>
+    public static void EveryFrame(IFrameItem item) => FrameLoop.EveryFrame(item);
+}
+
+public static class FrameRate
+{
+    /// <summary>The frames a second that the game aims at on this display.</summary>
+    public static float Running()
+    {
+        float target = FrameLoop.TargetRate < 1 ? 60 : FrameLoop.TargetRate;
+        var (frames, seconds) = GameWindow.RefreshRate;
+        return frames > 0 && seconds > 0 ? MathF.Min(target, (float)frames / seconds) : target;
+    }
+}

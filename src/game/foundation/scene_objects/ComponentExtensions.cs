@@ -20,3 +20,12 @@ public static class ComponentExtensions
     public static void DestroyComponentIfExists<T>(this Component sibling) where T : Component =>
         sibling.SceneObject.DestroyComponentIfExists<T>();
 }
+
+public static class ComponentLifetime
+{
+    /// <summary>For after an await: a flow whose view went away ends as cancelled.</summary>
+    public static void ThrowIfDestroyed(this Component component)
+    {
+        if (component.IsDestroyed) throw new OperationCanceledException("The component was destroyed under an await");
+    }
+}

@@ -31,3 +31,17 @@ public static class Requester
         }
     }
 }
+
+public static class WebRequestExtensions
+{
+    public static bool IsError(this HttpReply reply) =>
+        reply.End is HttpEnd.ConnectionError or HttpEnd.ProtocolError or HttpEnd.DataError;
+}
+
+/// <summary>Whether the device is on a network at all. A request can fail all the same.</summary>
+public static class PseudoConnectivity
+{
+    public static bool IsReachable => EngineHost.Options.Network.IsReachable;
+
+    public static bool NotReachable => !IsReachable;
+}

@@ -44,3 +44,6 @@ public readonly record struct AscensionPicks(AscensionPickFlags Flags, Ascension
     NonogramMainTrack TrackBy(AscensionPickFlags hardFlag) =>
         Flags.HasFlag(hardFlag) ? NonogramMainTrack.Hard : NonogramMainTrack.Normal;
 }
+
+/// <summary>How much of the introduction to ascension the player has seen.</summary>
+public enum AscensionOnboarding : byte { NotYet, Intro03Owed, Done }

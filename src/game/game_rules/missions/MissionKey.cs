@@ -28,3 +28,37 @@ public readonly record struct MissionKey(CatType Cat, MissionSubIndex Idx)
     public override int GetHashCode() => (int)ToCanonicalKey();
     public override string ToString() => $"{Cat}:{Idx.Str()}";
 }
+
+/// <summary>A mission's place among those of its cat. Only the first cat has a fifth.</summary>
+public enum MissionSubIndex : byte { _0, _1, _2, _3, _4 }
+
+public static class MissionSubIndexUtils
+{
+    public static MissionSubIndex Last(CatType cat) => cat == CatType.Normal ? MissionSubIndex._4 : MissionSubIndex._3;
+    public static int GetMissionCount(CatType cat) => Last(cat).MissionCompleteCountAfter();
+
+    extension(MissionSubIndex subIndex)
+    {
+        public byte Val() => (byte)subIndex;
+        public string Str() => subIndex.Val().ToString();
+        public bool IsFirst() => subIndex == MissionSubIndex._0;
+        public bool HasAcceptScenario() => subIndex.IsFirst();
+        public int MissionCompleteCountAfter() => subIndex.Val() + 1;
+    }
+}
+
+/// <summary>Numbers all missions without gaps, cat after cat.</summary>
+public enum MissionCanonicalKey : short;
+
+public static class MissionKeyUtils
+{
+    internal const int PerCat = 4;
+
+    public static MissionKey ToMissionKey(this MissionCanonicalKey key)
+    {
+        if ((int)key <= PerCat) return new(CatType.Normal, (MissionSubIndex)key);
+
+        var (cat, subIndex) = Math.DivRem((int)key - 1, PerCat);
+        return new((CatType)cat, (MissionSubIndex)subIndex);
+    }
+}

@@ -38,3 +38,8 @@ public readonly record struct OrgelKey(Month Month, OrgelOrd Ord)
     public override int GetHashCode() => Val;
     public override string ToString() => D4;
 }
+
+/// <summary>Which reward a music box is working toward.</summary>
+public enum OrgelPhase : byte { Locked, Reward0, Reward1, Reward2, Completed }
+
+public enum OrgelSeason : byte { Spring, Summer, Autumn, Winter }

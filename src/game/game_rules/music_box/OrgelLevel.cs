@@ -8,3 +8,11 @@ public enum OrgelPeriod : byte { Sun, Moon }
 
 /// <summary>One of a week's fourteen puzzles.</summary>
 public enum OrgelLevel : byte { First = 0, Last = 13 }
+
+public enum OrgelLevelAccessibility : byte { Locked, Unlocked, Completed }
+
+public readonly record struct OrgelLevelState(OrgelLevel Level, OrgelLevelAccessibility Accessibility)
+{
+    public bool IsLocked() => Accessibility == OrgelLevelAccessibility.Locked;
+    public bool IsCompleted() => Accessibility == OrgelLevelAccessibility.Completed;
+}

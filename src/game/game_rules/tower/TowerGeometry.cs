@@ -18,3 +18,18 @@ public static class TowerGeometry
 
     public static int CalculateUnclampedBoxIndexOfLocalY(float localY) => (int)MathF.Round(localY / BoxHeight - 0.5f);
 }
+
+public static class TowerCameraWalk
+{
+    const float ShortestSec = 0.4f, SecPerBox = 0.1f, LongestSec = 1.5f;
+
+    /// <summary>How long the camera takes from one height of the tower to another.</summary>
+    public static float Sec(float fromY, float toY) =>
+        Math.Min(ShortestSec + Math.Abs(toY - fromY) / TowerGeometry.BoxHeight * SecPerBox, LongestSec);
+}
+
+/// <summary>Depth coordinates in the tower.</summary>
+public static class Z
+{
+    public static float BoxStuff(int depth) => 0.5f + depth * 0.01f;
+}

@@ -11,3 +11,27 @@ public static class AddressUtils
     /// <summary>What the asset is called inside its bundle.</summary>
     internal static string EntryName(this Address address) => Hex.To8((uint)address);
 }
+
+/// <summary>Lets an address travel where an object is expected.</summary>
+public readonly record struct AddressWrap(Address Value)
+{
+    public static implicit operator Address(AddressWrap wrap) => wrap.Value;
+
+    public override string ToString() => Value.Name();
+}
+
+public sealed class AddressComparer : IEqualityComparer<Address>
+{
+    public static readonly AddressComparer Instance = new();
+
+    public bool Equals(Address x, Address y) => x == y;
+
+    public int GetHashCode(Address address) => (int)address;
+}
+
+/// <summary>Ties a view class to the template that it describes.</summary>
+[AttributeUsage(AttributeTargets.Class | AttributeTargets.Struct)]
+public sealed class AddressLinkAttribute(Address address) : Attribute
+{
+    public Address Address => address;
+}

@@ -1,3 +1,6 @@
+using System.Collections;
+using System.Runtime.CompilerServices;
+
 namespace Lanternloft.Foundation;
 
 /// <summary>
@@ -29,4 +32,33 @@ public interface IAssetOp<T> where T : Asset
 
     void AddOnComplete(Action<IAssetOp<T>, T?, object, int> callback, object payloadObj, int payloadInt) =>
         AddOnComplete(result => callback(this, result, payloadObj, payloadInt));
+}
+
+public static class AssetOpUtils
+{
+    public static bool IsDone<T>(this IAssetOp<T> op) where T : Asset => op.TryGetResult(out _);
+
+    public static IEnumerator ToFrameRoutine<T>(this IAssetOp<T> op) where T : Asset
+    {
+        while (!op.IsDone()) yield return null;
+    }
+}
+
+public static class BundlesAsyncExtensions
+{
+    /// <summary>Ends with the asset, with none where it does not exist, or with the operation's error.</summary>
+    public static Task<T?> ToTask<T>(this IAssetOp<T>? op) where T : Asset
+    {
+        if (op is null) throw new InvalidOperationException("Attempting to use an invalid operation handle");
+
+        var end = new TaskCompletionSource<T?>();
+        op.AddOnComplete(asset =>
+        {
+            if (op.Error is { } error) end.SetException(error);
+            else end.SetResult(asset);
+        });
+        return end.Task;
+    }
+
+    public static TaskAwaiter<T?> GetAwaiter<T>(this IAssetOp<T> op) where T : Asset => op.ToTask().GetAwaiter();
 }

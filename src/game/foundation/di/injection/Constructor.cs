@@ -1,4 +1,5 @@
 using System.Collections.Concurrent;
+using System.Diagnostics.CodeAnalysis;
 using System.Reflection;
 using System.Runtime.CompilerServices;
 
@@ -30,4 +31,17 @@ public static class Constructor
     static ConstructorInfo[] Candidates(Type type) => Array.FindAll(
         type.GetConstructors(BindingFlags.Instance | BindingFlags.Public | BindingFlags.NonPublic),
         constructor => !constructor.IsDefined(typeof(CompilerGeneratedAttribute)));
+}
+
+/// <summary>Constructs the classes it knows without reflection. The source generator writes one for each assembly.</summary>
+public interface IConstructorHook
+{
+    bool TryCreateInstance(Type concreteType, DiContainer di, ArgumentArray args, [NotNullWhen(true)] out object? instance);
+}
+
+/// <summary>The container was asked to build a type that has no constructor, such as an interface.</summary>
+public sealed class StrippedConstructorException(Type type)
+    : Exception($"{type.FullName}: constructor stripped by managed code stripping — no constructor found")
+{
+    public Type Type { get; } = type;
 }

@@ -14,3 +14,9 @@ public sealed class InjectNode : Component, IInjectionNode
         foreach (Component target in targets) dp.Di.Inject(target, dp.Args);
     }
 }
+
+/// <summary>A component through which its object, and what lies below it, is injected once.</summary>
+public interface IInjectionNode : IInjectable
+{
+    bool Injected { get; }
+}

@@ -35,3 +35,9 @@ public sealed class SceneObjectContext : InjectionScope, IInjectionNode
             scheme.Bind(argument.GetType(), argument);
     }
 }
+
+/// <summary>Adds bindings to the <see cref="SceneObjectContext"/> that lists it. It is injected before it is asked.</summary>
+public abstract class ComponentInstaller : Component
+{
+    public abstract void InstallBindings(InstallScheme scheme);
+}

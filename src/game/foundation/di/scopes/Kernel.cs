@@ -40,3 +40,9 @@ public sealed class Kernel(List<IDisposable> disposables, List<ITickable> tickab
         }
     }
 }
+
+/// <summary>A service that its scope calls once in every frame.</summary>
+public interface ITickable
+{
+    void Tick();
+}

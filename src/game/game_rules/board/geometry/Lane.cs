@@ -23,3 +23,34 @@ public readonly record struct Lane(Axis Axis, byte Index)
 
     public override string ToString() => $"{Axis}:{Index}";
 }
+
+/// <summary>All lanes of a board, for <c>foreach</c>: the rows from the bottom, then the columns from the left.</summary>
+public struct LevelLanes(int levelSize)
+{
+    int _number = -1;
+
+    public readonly Lane Current => _number < levelSize ? Lane.H(_number) : Lane.V(_number - levelSize);
+
+    public bool MoveNext() => ++_number < 2 * levelSize;
+
+    public readonly LevelLanes GetEnumerator() => this;
+}
+
+/// <summary>The positions along a lane from <paramref name="Begin"/> up to, but not including, <paramref name="End"/>.</summary>
+public readonly record struct LaneSpan(byte Begin, byte End)
+{
+    public int Length => End - Begin;
+
+    public bool Contains(int position) => position >= Begin && position < End;
+
+    public Enumerator GetEnumerator() => new(this);
+
+    public override string ToString() => $"{Begin}:{End}";
+
+    public struct Enumerator(LaneSpan span)
+    {
+        public int Current { get; private set; } = span.Begin - 1;
+
+        public bool MoveNext() => ++Current < span.End;
+    }
+}

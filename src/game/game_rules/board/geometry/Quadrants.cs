@@ -2,6 +2,15 @@ using System.Collections.Immutable;
 
 namespace Lanternloft.GameRules;
 
+/// <summary>A 10 x 10 quarter of a 20 x 20 board, which can be played on its own.</summary>
+public enum Quadrant : byte
+{
+    BottomLeft = 0,
+    BottomRight = 1,
+    TopLeft = 2,
+    TopRight = 3,
+}
+
 /// <summary>Maps between a 20 x 20 board and its quarters.</summary>
 public static class Quadrants
 {

@@ -28,3 +28,23 @@ public readonly struct LevelSolution
 
     public bool IsEmpty(Lane lane) => !this[lane].Contains(Pix.O);
 }
+
+/// <summary>A cell of the solution.</summary>
+public enum Pix : byte
+{
+    /// <summary>Stays empty.</summary>
+    X = 0,
+
+    /// <summary>Belongs to the picture.</summary>
+    O = 1,
+}
+
+public static class PixUtils
+{
+    public static bool IsX(this Pix pix) => pix == Pix.X;
+
+    public static bool IsO(this Pix pix) => pix == Pix.O;
+}
+
+/// <summary>A square picture, row by row from the bottom. A cell that is wholly transparent is not part of it.</summary>
+public readonly record struct ColorMatrix(Color32[] Colors, int Width);

@@ -14,3 +14,46 @@ public interface INonogramModeModel
     /// <param name="time">The game time of the mistake, in seconds.</param>
     MistakeCost Charge(float time);
 }
+
+public enum MistakeCost : byte
+{
+    None = 0,
+
+    /// <summary>A star or a heart is gone.</summary>
+    Spent = 1,
+
+    /// <summary>The last heart is gone, and the play has failed.</summary>
+    Failed = 2,
+
+    /// <summary>The last heart is gone, but the play goes on with new ones.</summary>
+    Spared = 3,
+}
+
+/// <summary>Venue and music-box puzzles, where mistakes are free.</summary>
+public sealed class NonogramModeModel_Plain : INonogramModeModel
+{
+    public byte Payload => 0;
+
+    public bool Graded => false;
+
+    public Second? TimeLimit => null;
+
+    public MistakeCost Charge(float time) => MistakeCost.None;
+}
+
+/// <summary>The main tracks, where bursts of mistakes cost stars.</summary>
+/// <param name="payload">That of the saved board; the 0 of a fresh one gives all stars.</param>
+public sealed class NonogramModeModel_Standard(byte payload) : INonogramModeModel
+{
+    public StarModel StarModel { get; } = new(payload is 1 or 2 ? payload : StarModel.MostStars);
+
+    public byte StarCount => StarModel.StarCount;
+
+    public byte Payload => StarCount;
+
+    public bool Graded => false;
+
+    public Second? TimeLimit => null;
+
+    public MistakeCost Charge(float time) => StarModel.Punch(time) ? MistakeCost.Spent : MistakeCost.None;
+}

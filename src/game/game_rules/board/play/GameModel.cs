@@ -66,3 +66,32 @@ public sealed class GameModel
 
     public bool CheckLevelCompleted() => CompletedLanes.IsLevelCompleted;
 }
+
+/// <summary>What a change of options made the model work out anew, and so what the clues must draw again.</summary>
+[Flags]
+public enum ClueRedraw : byte
+{
+    None = 0,
+    Completed = 1,
+    Solvable = 2,
+}
+
+/// <summary>Lets a tutorial restrict the player to certain cells. While it is not enabled, every cell is allowed.</summary>
+public sealed class FillWhitelist
+{
+    readonly List<CellIndex> _whitelist = [];
+
+    public bool IsEnabled { get; private set; }
+
+    public bool Check(CellIndex cell) => !IsEnabled || _whitelist.Contains(cell);
+
+    public FillWhitelist Add(CellIndex cell)
+    {
+        _whitelist.Add(cell);
+        return this;
+    }
+
+    public void Clear() => _whitelist.Clear();
+
+    public void SetEnabled(bool enabled) => IsEnabled = enabled;
+}

@@ -37,3 +37,8 @@ public static class TapAssist
     static (int Step, float Distance) NearEdge(float inCell, float band) =>
         inCell < band ? (-1, inCell) : inCell > 1 - band ? (1, 1 - inCell) : (0, float.PositiveInfinity);
 }
+
+/// <summary>Where exactly a press came down on the board.</summary>
+/// <param name="InCell">From 0 to 1, measured from the cell's left and bottom edge.</param>
+/// <param name="CellPt">The side of a cell on screen, in points.</param>
+public readonly record struct BoardPress(Coord Cell, Vector2 InCell, float CellPt, bool Pen);

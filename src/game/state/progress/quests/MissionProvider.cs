@@ -2,6 +2,22 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
+/// <summary>A track of missions, of which the player has at most one at a time.</summary>
+public interface IMissionProvider
+{
+    /// <param name="pending">True while the mission is still to be accepted.</param>
+    bool TryGetCurrentMissionKey(out MissionKey missionKey, out bool pending);
+
+    bool TryGetPendingMissionKey(out MissionKey missionKey);
+    bool TryGetInProgressMissionKey(out MissionKey missionKey);
+}
+
+public interface IQuestProvider
+{
+    /// <summary>The one thing to do next; false when nothing is left.</summary>
+    bool TryResolveQuestKey(out QuestKey questKey);
+}
+
 /// <summary>What the two tracks share: the accepted mission comes first, else the one that is waiting.</summary>
 public abstract class MissionProvider(MissionProgressModel progress) : IMissionProvider, IQuestProvider
 {

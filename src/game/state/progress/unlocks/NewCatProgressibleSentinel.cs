@@ -34,3 +34,14 @@ public sealed class NewCatProgressibleSentinel
         && _quests.TryGetNextCatToUnlock(out CatType cat)
         && _wallet.Affordable(Tables.CatUnlock.GetCatUnlockingPrice(cat) ?? Gold.Zero);
 }
+
+/// <summary>Shows an object, such as a badge, while the next cat could move in.</summary>
+public sealed partial class NewCatAffordableSwitcher : Component
+{
+    [TemplateField] SceneObject _target = null!;
+    [Inject] NewCatProgressibleSentinel _progressibleSentinel;
+    IDisposable? _subscription;
+
+    protected override void OnEnable() => _subscription = _progressibleSentinel.Subscribe(_target);
+    protected override void OnDisable() => _subscription?.Dispose();
+}

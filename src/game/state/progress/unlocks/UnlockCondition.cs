@@ -21,3 +21,24 @@ public readonly record struct UnlockCondition(UnlockConditionType ConditionType,
 
     public override string ToString() => $"{ConditionType}:{Arg1}";
 }
+
+public sealed class UnlockConditionResolver(TowerLevelCalc levelCalc)
+{
+    public UnlockCondition ResolveUnlockCondition(CatType cat) => cat.IsPremium()
+        ? UnlockCondition.IAP()
+        : UnlockCondition.TowerLevel(levelCalc.EventualLevelAfterComplete(Tables.CatUnlock.GetMissionToCompleteForUnlock(cat)));
+
+    public TowerLevel LevelAfter(MissionKey mainMission) => levelCalc.EventualLevelAfterComplete(mainMission);
+}
+
+public sealed class TowerLevelCalc(MissionResultRepo missionResult)
+{
+    public TowerLevel GetCurrentLevel() => (TowerLevel)missionResult.TowerLevel;
+
+    /// <summary>The level once this main mission and all before it are completed.</summary>
+    public TowerLevel EventualLevelAfterComplete(MainMissionIndex index) =>
+        GetCurrentLevel() + (byte)MainMissionOrderTable.Traverse().Take((int)index + 1).Count(missionResult.IsNotCompleted);
+
+    public TowerLevel EventualLevelAfterComplete(MissionKey key) =>
+        EventualLevelAfterComplete(MainMissionOrderTable.IndexOf(key));
+}

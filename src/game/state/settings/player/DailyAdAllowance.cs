@@ -26,3 +26,26 @@ public sealed class DailyAdAllowance(UserPrefAccessor pa, string countKey, strin
         _next.Delete();
     }
 }
+
+/// <summary>How many ads were watched on one day. The day is stored in the upper 16 bits, the count in the lower.</summary>
+public sealed class UserPref_DailyAdWatchCount(PrefU32 cell)
+{
+    public int GetWatchCount(StandardTime time) => cell.Value >> 16 == time.ToGameDate().Val ? (ushort)cell.Value : 0;
+
+    public void IncWatchCount(StandardTime time) =>
+        cell.Value = (uint)time.ToGameDate().Val << 16 | ushort.CreateSaturating(GetWatchCount(time) + 1);
+
+    public void Delete() => cell.Delete();
+}
+
+/// <summary>The last day on which the player watched the ad that is offered once a day.</summary>
+public sealed class UserPref_DailyAdWatchDate(UserPrefAccessor pa, string key)
+{
+    const int Never = -12341234;
+
+    readonly PrefS32 _cell = pa.S32(key, Never);
+
+    public bool CanWatch(GameDate today) => _cell.Value != today.Val;
+    public void Set(GameDate date) => _cell.Value = date.Val;
+    public void Reset() => _cell.Delete();
+}

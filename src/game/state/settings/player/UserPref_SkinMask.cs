@@ -30,3 +30,13 @@ public sealed class UserPref_NonogramSkinMask(PrefU64 cell) : UserPref_SkinMask<
 {
     protected override BitField64 Bits { get => new(cell.Value); set => cell.Value = value.GetValue(); }
 }
+
+public sealed class UserPref_SkinSeen(PrefU64 cell)
+{
+    public SkinSeenField Get() => new(cell.Value);
+
+    public void Set(SkinSeenField seen)
+    {
+        if (seen != Get()) cell.Value = seen.Packed;
+    }
+}

@@ -1,3 +1,0 @@
-namespace Lanternloft.GameRules;
-
-public enum OrgelSeason : byte { Spring, Summer, Autumn, Winter }
