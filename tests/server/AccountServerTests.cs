@@ -159,6 +159,11 @@ public sealed class AccountServerTests : IDisposable
         Assert.Equal(mid, (await device.SyncWithCodeAsync((LanternCode)7)).Mid);
         Assert.Equal(HttpResult.NoContent, (await _other.SyncWithCodeAsync((LanternCode)7)).Result);
 
+        // Once it does, a mistyped code leads nowhere, as on any other device.
+        await device.UpdateDataAsync(mid, _second);
+        Assert.Equal(HttpResult.NoContent, (await device.KnockAsync((LanternCode)7)).Result);
+        Assert.Equal(HttpResult.NoContent, (await device.SyncWithCodeAsync((LanternCode)7)).Result);
+
         string[] devices = (await _server.OwnerAsync("account", mid.Encrypt())).Trim().Split('\n');
         Assert.Equal([.. new[] { fresh.Fingerprint()!, _secret.Fingerprint()! }.Order()], devices.Order());
         await _server.OwnerAsync("shut-out", mid.Encrypt(), fresh.Fingerprint()![..12]);

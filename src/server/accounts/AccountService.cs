@@ -77,6 +77,7 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
             if (request.Replaces is { } seen && seen != sql.StampOf(mid)) return new(StatusCodes.Status412PreconditionFailed);
 
             sql.ReplaceSave(mid, save);
+            sql.EndReadmission(mid, request.Device);
             return Answer.Done;
         });
     }

@@ -57,10 +57,14 @@ static class AccountTables
     public static long? ReadmittedTo(this Sql sql, byte[] device) =>
         sql.Number("SELECT mid FROM readmissions WHERE secret_hash = $1", device);
 
+    /// <summary>For a device that knows its account again, or is no longer to be led there.</summary>
+    public static void EndReadmission(this Sql sql, long mid, byte[] device) =>
+        sql.Run("DELETE FROM readmissions WHERE mid = $1 AND secret_hash = $2", mid, device);
+
     public static void ShutOut(this Sql sql, long mid, byte[] device)
     {
         sql.Run("DELETE FROM devices WHERE mid = $1 AND secret_hash = $2", mid, device);
-        sql.Run("DELETE FROM readmissions WHERE mid = $1 AND secret_hash = $2", mid, device);
+        sql.EndReadmission(mid, device);
     }
 
     public static List<byte[]> DevicesOf(this Sql sql, long mid) =>

@@ -127,6 +127,26 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.True(isBoardDeleted);
     }
 
+    [Theory]
+    [InlineData(false, false)]
+    [InlineData(true, true)]
+    public void A_save_that_was_deleted_during_play_is_written_again_though_nothing_has_changed(bool byPlayer, bool isBack)
+    {
+        using var folder = new TempFolder();
+        FileSaveSlot slot = FileSaveSlot.At(folder["UserData.bin"]);
+        _stage.Launch();
+        using var last = new LastSave(_flag, slot, _stage.Sync);
+        last.SaveIfDirty();
+        Assert.False(slot.OnDisk);
+
+        slot.Write(_stage.Local.Flat());
+        if (byPlayer) File.Delete(folder["UserData.bin"]);
+        else slot.Delete();
+        last.SaveIfDirty();
+
+        Assert.Equal(isBack, slot.OnDisk);
+    }
+
     [Fact]
     public void Saves_are_uploaded_once_a_minute_unless_the_player_asks()
     {
@@ -188,6 +208,21 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
+    public void Until_the_player_can_be_asked_to_choose_their_play_is_saved()
+    {
+        Start(Copy.Diverged);
+        _isPlaying = true;
+        SaveGifts(5);
+        SaveGifts(6);
+        Assert.Equal((0, 2, 0), (_prompts, _disk.Writes, GiftsInCloud()));
+
+        _isPlaying = false;
+        Run(frames: 1);
+        SaveGifts(7);
+        Assert.Equal((1, 2), (_prompts, _disk.Writes));
+    }
+
+    [Fact]
     public void Without_an_answer_it_saves_on_the_device_alone_and_asks_again_when_the_home_is_idle()
     {
         Start(Copy.Diverged);
@@ -225,8 +260,11 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         _isPlaying = true;
 
         _governor.ManualLoadFromRemote(SyncStage.Own, SyncStage.Bytes(Copy.Ahead));
-        Run(frames: 1);
+        Run(frames: 5);
+        Assert.Equal((0, 0, _stage.Local), (_reloads, _prompts, _stage.Sync.Local));
 
+        _isPlaying = false;
+        Run(frames: 1);
         Assert.Equal((0, 1, _stage.Local), (_reloads, _prompts, _stage.Sync.Local));
     }
 
@@ -280,6 +318,12 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     public void Dispose() => _stage.Dispose();
 
     bool ISaveGovernorDelegate.IsHomeIdle => !_isPlaying;
+
+    async Task<bool> ISaveGovernorDelegate.WaitHomeIdleAsync()
+    {
+        await Wait.While(() => _isPlaying);
+        return true;
+    }
 
     Task<bool?> ISaveGovernorDelegate.PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData)
     {

@@ -75,6 +75,24 @@ public sealed class CatOutingsTests
         Assert.Null(stage.Tower[cat].ShownSign);
     }
 
+    [Fact]
+    public void Setting_the_clock_back_keeps_no_cat_away_or_at_home_for_longer()
+    {
+        using HomeStage stage = TowerPlay.Home(Cafe.WorldReached);
+        LanternWorldModel world = stage.Player.LanternWorld;
+        stage.CafeModel.Seats = 6;
+        Cafe.SwitchWorldOn();
+        stage.Get<CatOutings>().SendGuests();
+        Assert.True(world.Out.Any());
+
+        using var clockIsBack = new Undo(() => Chrono.SetOverride(TimeSpan.Zero));
+        Chrono.SetOverride(TimeSpan.FromHours(-5));
+        stage.Step(2);
+
+        foreach (CatType cat in world.Out) Assert.InRange(SecondsUntil(world.OutingOf(cat).Until), 1, 600);
+        Assert.InRange(SecondsUntil(world.NextGuestsAt), 1, 480);
+    }
+
     static int SecondsUntil(StandardTime? time) => (time!.Value - Chrono.Now()).Val;
 
     static CatType RequesterOf(UserData player) =>

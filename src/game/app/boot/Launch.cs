@@ -75,8 +75,9 @@ public static class Launch
         if (ProjectContext.Instance?.Container is { } di)
         {
             await di.Resolve<HomeKeeper>().CloseGraceful();
-            if (di.Resolve<SaveFlag>().IsDirty) di.Resolve<LastSave>().SaveIfDirty();
-            if (!await di.Resolve<ISaveSlot>().CloseAsync(SaveCloseSeconds))
+            var save = di.Resolve<ISaveSlot>();
+            if (di.Resolve<SaveFlag>().IsDirty || save.IsGone) di.Resolve<LastSave>().SaveIfDirty();
+            if (!await save.CloseAsync(SaveCloseSeconds))
                 L.E("A write did not land in time; the next boot reads the previous save.");
         }
 

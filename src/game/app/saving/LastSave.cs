@@ -26,7 +26,7 @@ public sealed class LastSave : IDisposable
 
     public void SaveIfDirty()
     {
-        if (!_flag.IsDirty) return;
+        if (!_flag.IsDirty && !_slot.IsGone) return;
 
         bool hasLanded = false;
         SafeIO.Attempt(() => hasLanded = _slot.Write(SaveDaemon.Flatten(_cloudSync.Local)));

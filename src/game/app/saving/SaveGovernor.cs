@@ -6,7 +6,7 @@ namespace Lanternloft.App;
 
 /// <summary>
 /// Decides when the player of a home is saved: in each frame in which they have changed, unless a manual operation runs or the
-/// player is choosing between two copies.
+/// player is choosing between two copies. Until they can be asked to choose, they play on and are saved.
 /// </summary>
 public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSlot save, ISaveGovernorDelegate governorDelegate)
     : ITickable, IDisposable
@@ -14,7 +14,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     const float AskAgainSeconds = 10;
 
     readonly SaveDaemon _saveDaemon = new(saveFlag, save, cloudSync, governorDelegate);
-    bool _disposed, _busy, _conflictRaised;
+    bool _disposed, _busy, _conflictRaised, _waitsToAsk;
     double? _askAgainAt;
 
     public enum ManualLoad : byte { Done, Failed, NeedsAppUpdate }
@@ -24,7 +24,10 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
 
     public void Tick()
     {
-        if (_disposed || _busy) return;
+        if (_disposed) return;
+
+        if (_waitsToAsk) _saveDaemon.CheckAndSave();
+        if (_busy) return;
 
         if (MayAsk && cloudSync.TryGetRemoteData(out UserData? remote))
         {
@@ -157,6 +160,13 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         return new(() => _busy = false);
     }
 
+    async Task<bool> WaitToAskAsync()
+    {
+        using Undo waiting = new(() => _waitsToAsk = false);
+        _waitsToAsk = true;
+        return await governorDelegate.WaitHomeIdleAsync();
+    }
+
     async Task RunResolveConflictAsync(UserData remote)
     {
         using Undo busy = Busy();
@@ -165,7 +175,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         {
             _conflictRaised = true;
             saveFlag.SetConflict();
-            keepsLocal = await governorDelegate.PromptUserDataSelectorAsync(cloudSync.Local, remote);
+            if (await WaitToAskAsync()) keepsLocal = await governorDelegate.PromptUserDataSelectorAsync(cloudSync.Local, remote);
         }
         finally
         {

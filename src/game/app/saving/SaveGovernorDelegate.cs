@@ -12,6 +12,9 @@ public interface ISaveGovernorDelegate
     /// <summary>Whether the player may be interrupted now.</summary>
     bool IsHomeIdle => true;
 
+    /// <summary>Waits until the player may be interrupted. False when the home is built anew first.</summary>
+    Task<bool> WaitHomeIdleAsync() => Task.FromResult(true);
+
     /// <returns>True keeps the local copy, false takes the cloud's, and null is no choice.</returns>
     Task<bool?> PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData);
 
@@ -32,10 +35,10 @@ public sealed class SaveGovernorDelegate(
 {
     public bool IsHomeIdle => !barrier;
 
+    public Task<bool> WaitHomeIdleAsync() => reloader.WaitIdleAsync();
+
     public async Task<bool?> PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData)
     {
-        if (!await reloader.WaitIdleAsync()) return null;
-
         // The cloud answered after the title: a newcomer has no tower yet that could be kept.
         if (remoteUserData.HasTower && !localUserData.HasTower) return false;
 

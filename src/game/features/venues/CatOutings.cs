@@ -23,12 +23,12 @@ public sealed class CatOutings(
     {
         StandardTime now = Chrono.Now();
         foreach (CatType cat in World.Out)
-            if (World.OutingOf(cat).Until <= now || NeededAtHome(cat)) ComeHome(cat);
+            if (IsDue(World.OutingOf(cat).Until, now, _staySeconds) || NeededAtHome(cat)) ComeHome(cat);
 
         if (!LanternWorldAccess.IsOpenQuietly(userData)) return;
 
         if (World.NextGuestsAt is not { } due) World.NextGuestsAt = After(now, _firstGuestsSeconds);
-        else if (now >= due && !catsHidden.IsOn && bubbles.OthersShow) SendGuests(now);
+        else if (IsDue(due, now, _nextGuestsSeconds) && !catsHidden.IsOn && bubbles.OthersShow) SendGuests(now);
     }
 
     public void SendGuests() => SendGuests(Chrono.Now());
@@ -67,6 +67,10 @@ public sealed class CatOutings(
 
     static StandardTime After(StandardTime now, (int Least, int Most) seconds) =>
         now.AddSec(Rng.Shared.Int(seconds.Least, seconds.Most + 1));
+
+    // A time that lies further ahead than it can is from before the clock was set back.
+    static bool IsDue(StandardTime time, StandardTime now, (int Least, int Most) seconds) =>
+        now >= time || time > now.AddSec(seconds.Most);
 
     bool NeededAtHome(CatType cat) =>
         bubbles.AnyReserved(cat) || userData.MainMissionProgress.IsInProgress(cat) ||

@@ -13,6 +13,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
     readonly string _path, _backupPath, _standInPath;
     Lazy<SaveWrite>? _inFlight;   // whichever thread asks first does the write, and the other waits for it
     bool _isOverdue;   // the write in flight has already kept the player waiting for as long as it may
+    bool _isKept;   // the disk should hold a save
     bool _closed;
     bool _unwritable;   // an unreadable save could not be moved away, and a write would destroy it
 
@@ -27,6 +28,8 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
     public SaveFault? Fault { get; set; }
 
     public bool OnDisk => File.Exists(_path) || File.Exists(_backupPath);
+
+    public bool IsGone => _isKept && !OnDisk;
 
     /// <summary>The process has one slot for a path, so that a relaunch cannot write beside a write still in flight.</summary>
     public static FileSaveSlot At(string path) =>
@@ -47,6 +50,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
             throw new HostException($"Your tower is there, but it cannot be opened just now: {error.Message}", error);
         }
         if (StandIn) SafeIO.Attempt(() => data = RestoreSetAside(standIn: data) ?? data);
+        _isKept = data is not null;
         return data;
     }
 
@@ -126,7 +130,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         DeleteIfPresent(_path);
         DeleteIfPresent(_backupPath);
         Settle();
-        _unwritable = false;
+        (_isKept, _unwritable) = (false, false);
     }
 
     async Task<SaveWrite> LandAsync(Lazy<SaveWrite> write)
@@ -159,7 +163,10 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         {
             // They note what has been handed out, such as the day's ads. Behind the save, it could be had twice.
             PrefStore.Save();
-            return SafeIO.WriteWithBackup(data, _path, _backupPath) ? SaveWrite.Landed : SaveWrite.Failed;
+            if (!SafeIO.WriteWithBackup(data, _path, _backupPath)) return SaveWrite.Failed;
+
+            _isKept = true;
+            return SaveWrite.Landed;
         }
         catch (Exception error)
         {

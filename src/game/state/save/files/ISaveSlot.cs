@@ -19,6 +19,9 @@ public interface ISaveSlot
     /// <summary>What was wrong with the save that this launch has set aside, until the player has been told.</summary>
     SaveFault? Fault { get; set; }
 
+    /// <summary>Whether somebody has deleted the save behind the game's back.</summary>
+    bool IsGone => false;
+
     /// <summary>Accepts the slot's player as the real one.</summary>
     void Settle();
 
