@@ -1,5 +1,6 @@
 using Lanternloft.Accounts;
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.State;
 using static Lanternloft.Accounts.CloudSync;
 using static Lanternloft.Tests.SyncStage;

@@ -1,4 +1,5 @@
 using Lanternloft.Accounts;
+using Lanternloft.Services;
 using static Lanternloft.Tests.SyncStage;
 
 namespace Lanternloft.Tests;

@@ -2,9 +2,10 @@ using Lanternloft.Ads;
 using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.Nonogram;
 using Lanternloft.State;
-using Lanternloft.Tests.UI;
+using Lanternloft.Tests.HUD;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Ads;

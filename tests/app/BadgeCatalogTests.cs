@@ -1,7 +1,7 @@
 using Lanternloft.App;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
 
 namespace Lanternloft.Tests.App;
 

@@ -1,5 +1,6 @@
 using Lanternloft.Baker;
 using Lanternloft.Content;
+using Lanternloft.Downloads;
 
 namespace Lanternloft.Tests.Content;
 

@@ -1,6 +1,7 @@
 using Lanternloft.Content;
 using Lanternloft.Dialogues;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.Text;
 using Lanternloft.UI;
 using Bubble = Lanternloft.Dialogues.DialogPanel_Zoom_Channel.Bubble;

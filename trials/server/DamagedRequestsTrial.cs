@@ -1,8 +1,8 @@
 using System.Collections.Concurrent;
 using System.Net.Sockets;
 using System.Text;
-using Lanternloft.Accounts;
 using Lanternloft.Server;
+using Lanternloft.Services;
 using Lanternloft.Wire;
 
 namespace Lanternloft.Trials;

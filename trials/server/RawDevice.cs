@@ -1,4 +1,4 @@
-using Lanternloft.Accounts;
+using Lanternloft.Services;
 using Lanternloft.Wire;
 
 namespace Lanternloft.Trials;

@@ -1,7 +1,7 @@
 using System.IO.Compression;
 using System.Runtime.InteropServices;
 using System.Text;
-using Lanternloft.Content;
+using Lanternloft.Downloads;
 
 namespace Lanternloft.Baker;
 

@@ -1,6 +1,7 @@
 using System.Text;
 using System.Xml.Linq;
 using Lanternloft.Content;
+using Lanternloft.Downloads;
 using Lanternloft.Foundation;
 using Lanternloft.GameRules;
 

@@ -1,6 +1,7 @@
 using System.Text.RegularExpressions;
 using System.Xml.Linq;
 using Lanternloft.Content;
+using Lanternloft.Downloads;
 using Lanternloft.Foundation;
 using static Lanternloft.Baker.RosetteDesign;
 using static Lanternloft.Content.AscensionRosetteParts;

@@ -1,6 +1,6 @@
 using System.IO.Hashing;
 using System.Text;
-using Lanternloft.Content;
+using Lanternloft.Downloads;
 
 namespace Lanternloft.Baker;
 

@@ -1,6 +1,7 @@
 using Lanternloft.Accounts;
 using Lanternloft.App;
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.State;
 using static Lanternloft.App.SaveGovernor;
 

@@ -1,6 +1,7 @@
 using System.Text;
 using Lanternloft.Baker;
 using Lanternloft.Content;
+using Lanternloft.Downloads;
 using Lanternloft.GameRules;
 using Lanternloft.Text;
 

@@ -1,5 +1,5 @@
 using Lanternloft.Baker;
-using Lanternloft.Content;
+using Lanternloft.Downloads;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Baker;

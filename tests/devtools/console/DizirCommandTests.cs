@@ -1,6 +1,6 @@
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Devtools;
 

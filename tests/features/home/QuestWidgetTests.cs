@@ -1,7 +1,8 @@
+using Lanternloft.Awards;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
 

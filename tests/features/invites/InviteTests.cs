@@ -1,5 +1,6 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.UI;
 using static Lanternloft.Features.ReferralCodeVerificationResult;

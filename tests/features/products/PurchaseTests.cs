@@ -1,7 +1,7 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
 using static Lanternloft.GameRules.IAPProductType;
 
 namespace Lanternloft.Tests.Features;

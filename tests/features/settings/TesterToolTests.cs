@@ -1,4 +1,5 @@
 using Lanternloft.Features;
+using Lanternloft.HUD;
 using Lanternloft.Services;
 using Lanternloft.UI;
 

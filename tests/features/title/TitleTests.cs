@@ -1,4 +1,3 @@
-using Lanternloft.Accounts;
 using Lanternloft.App;
 using Lanternloft.Devtools;
 using Lanternloft.Features;

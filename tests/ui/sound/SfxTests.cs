@@ -1,5 +1,4 @@
 using Lanternloft.Baker;
-using Lanternloft.Content;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;

@@ -1,3 +1,5 @@
+using Lanternloft.Services;
+
 namespace Lanternloft.Accounts;
 
 /// <param name="Data">The account's save; null when it has not been seen.</param>

@@ -1,4 +1,5 @@
 using System.Globalization;
+using Lanternloft.Services;
 
 namespace Lanternloft.Accounts;
 

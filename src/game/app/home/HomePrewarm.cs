@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.HUD;
 using Lanternloft.Nonogram;
 using Lanternloft.State;
 using Lanternloft.UI;

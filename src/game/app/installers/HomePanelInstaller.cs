@@ -1,6 +1,7 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
+using Lanternloft.World;
 
 namespace Lanternloft.App;
 

@@ -1,3 +1,4 @@
+using Lanternloft.Downloads;
 using Lanternloft.UI;
 
 namespace Lanternloft.Content;

@@ -1,6 +1,6 @@
+using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.Text;
-using Lanternloft.UI;
 
 namespace Lanternloft.Content;
 

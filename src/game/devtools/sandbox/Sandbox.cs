@@ -1,5 +1,6 @@
 using System.Diagnostics.CodeAnalysis;
 using Lanternloft.App;
+using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;

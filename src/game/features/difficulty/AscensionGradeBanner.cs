@@ -1,7 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Text;
-using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 

@@ -4,6 +4,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 

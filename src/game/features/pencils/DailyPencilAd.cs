@@ -1,7 +1,7 @@
 using Lanternloft.Ads;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 

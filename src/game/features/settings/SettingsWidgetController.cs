@@ -1,7 +1,7 @@
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.Services;
 using Lanternloft.State;
-using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 

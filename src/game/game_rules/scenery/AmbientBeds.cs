@@ -1,4 +1,5 @@
-using Lanternloft.Content;
+using Lanternloft.Downloads;
+using Lanternloft.UI;
 
 namespace Lanternloft.GameRules;
 

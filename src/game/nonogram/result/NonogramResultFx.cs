@@ -1,5 +1,7 @@
+using Lanternloft.Awards;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;

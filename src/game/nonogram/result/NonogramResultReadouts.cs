@@ -1,5 +1,5 @@
 using Lanternloft.GameRules;
-using Lanternloft.UI;
+using Lanternloft.HUD;
 
 namespace Lanternloft.Nonogram;
 

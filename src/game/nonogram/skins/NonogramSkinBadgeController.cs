@@ -1,4 +1,4 @@
-using Lanternloft.UI;
+using Lanternloft.HUD;
 
 namespace Lanternloft.Nonogram;
 

@@ -1,5 +1,3 @@
-using Lanternloft.Accounts;
-
 namespace Lanternloft.Services;
 
 /// <summary>Lets a tester play as somebody else and leave the real player untouched. It holds from the next launch.</summary>

@@ -1,4 +1,3 @@
-using Lanternloft.Accounts;
 using Lanternloft.Wire;
 
 namespace Lanternloft.Services;

@@ -1,3 +1,5 @@
+using Lanternloft.World;
+
 namespace Lanternloft.UI;
 
 /// <summary>The ids under which two roots of the <see cref="UICanvas"/> are bound, each as a <see cref="RectNode"/>.</summary>

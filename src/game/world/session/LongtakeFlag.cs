@@ -1,4 +1,5 @@
 using System.Runtime.CompilerServices;
+using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.UI;
 

@@ -1,3 +1,5 @@
+using Lanternloft.Downloads;
+
 namespace Lanternloft.Content;
 
 /// <summary>

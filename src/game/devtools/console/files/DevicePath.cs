@@ -1,4 +1,4 @@
-using Lanternloft.Accounts;
+using Lanternloft.Services;
 
 namespace Lanternloft.Devtools;
 

@@ -1,7 +1,7 @@
 using Lanternloft.GameRules;
 using Lanternloft.GameSetup;
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 

@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.HUD;
 using Lanternloft.Popups;
 using Lanternloft.State;
 using Lanternloft.UI;

@@ -1,8 +1,8 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.Text;
-using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 

@@ -1,6 +1,7 @@
 using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 

@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 

@@ -1,6 +1,7 @@
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 

@@ -1,3 +1,5 @@
+using Lanternloft.World;
+
 namespace Lanternloft.Features;
 
 /// <summary>Leads to the shop, again and again, until the first piece of furniture is bought.</summary>

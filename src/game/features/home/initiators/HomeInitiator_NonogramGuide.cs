@@ -1,3 +1,5 @@
+using Lanternloft.World;
+
 namespace Lanternloft.Features;
 
 /// <summary>Points a new player who left before the end of the lessons at the play button again.</summary>

@@ -1,5 +1,6 @@
 using Lanternloft.State;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Features;
 

@@ -1,5 +1,6 @@
+using Lanternloft.Awards;
 using Lanternloft.GameRules;
-using Lanternloft.UI;
+using Lanternloft.HUD;
 
 namespace Lanternloft.Features;
 

@@ -1,5 +1,5 @@
+using Lanternloft.HUD;
 using Lanternloft.State;
-using Lanternloft.UI;
 
 namespace Lanternloft.Features;
 

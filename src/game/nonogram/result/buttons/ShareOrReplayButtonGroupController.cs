@@ -1,3 +1,4 @@
+using Lanternloft.HUD;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;

@@ -1,5 +1,3 @@
-using Lanternloft.Content;
-
 namespace Lanternloft.UI;
 
 /// <summary>Plays one tune or playlist at a time, and cross-fades from each to the next.</summary>

@@ -1,5 +1,3 @@
-using Lanternloft.Content;
-
 namespace Lanternloft.UI;
 
 /// <summary>A request for a tune, as its owner remembers it.</summary>

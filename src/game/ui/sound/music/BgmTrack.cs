@@ -1,5 +1,3 @@
-using Lanternloft.Content;
-
 namespace Lanternloft.UI;
 
 /// <summary>A playlist. Every entry is played once, in random order, before any is played again.</summary>

@@ -1,5 +1,5 @@
 using System.Diagnostics.CodeAnalysis;
-using Lanternloft.Content;
+using Lanternloft.Downloads;
 
 namespace Lanternloft.UI;
 

@@ -1,7 +1,8 @@
 using System.Diagnostics;
 using System.Globalization;
 using System.Text;
-using Lanternloft.Content;
+using Lanternloft.Downloads;
+using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 

@@ -1,5 +1,5 @@
 using System.Globalization;
-using Lanternloft.Content;
+using Lanternloft.Downloads;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;

@@ -1,6 +1,6 @@
 using System.Diagnostics;
 using System.Globalization;
-using Lanternloft.Content;
+using Lanternloft.Downloads;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;

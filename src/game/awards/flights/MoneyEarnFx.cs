@@ -1,0 +1,88 @@
+using Lanternloft.Content;
+using Lanternloft.GameRules;
+using Lanternloft.HUD;
+
+namespace Lanternloft.Awards;
+
+/// <summary>
+/// Flies money that has been booked already into the money bar, a particle for each unit. For large sums there is the
+/// <see cref="MoneyGainFxPlayer"/>.
+/// </summary>
+public sealed class MoneyEarnFx(EarnFx fx, PencilUpdateFlag pencilUpdateFlag, DisplayValues displayValues, MoneyBar moneyBar)
+{
+    public RectNode Root => fx.Root;
+
+    public static void PrewarmStarCandy()
+    {
+        B.Prewarm(Address.Fx_EarnParticle_StarCandy);
+        B.Prewarm(MoneyWidgetSlot.AddressOf(CurrencyType.StarCandy));
+    }
+
+    /// <summary>For a screen that counts pencils up by itself.</summary>
+    public Hold PausePencilUpdate() => pencilUpdateFlag.Pause();
+
+    public Task EarnAsync(Gem deltaAmount, Vector2 hudWPos, float moveDelay = EarnFx.DefaultMoveDelay) =>
+        EarnAsync(new Money(CurrencyType.Gem, deltaAmount.Val), hudWPos, moveDelay);
+
+    public Task EarnAsync(StarCandy deltaAmount, Vector2 hudWPos, float moveDelay = EarnFx.DefaultMoveDelay) =>
+        EarnAsync(new Money(CurrencyType.StarCandy, deltaAmount.Val), hudWPos, moveDelay);
+
+    /// <summary>The counter goes up by one at each landing, and by the whole amount even if the flight fails.</summary>
+    /// <param name="money">Gold and both kinds of pencils convert by themselves.</param>
+    public async Task EarnAsync(Money money, Vector2 hudWPos, float moveDelay = EarnFx.DefaultMoveDelay)
+    {
+        (CurrencyType currency, int uncounted) = money;
+        DisplayValue counter = displayValues[currency];
+        using Hold? pause = currency == CurrencyType.Pencil ? PausePencilUpdate() : null;
+        try
+        {
+            Template particle = await LoadParticleAsync(currency);
+            await PlayParticlesAsync(currency, particle, money.Amount, hudWPos, moveDelay, CountOne);
+        }
+        finally
+        {
+            if (uncounted > 0) counter.Change(uncounted);
+        }
+
+        void CountOne(int count, int index)
+        {
+            uncounted--;
+            counter.Inc();
+        }
+    }
+
+    /// <summary>Only the flight: the counting is the caller's. Star candy needs the form with a template.</summary>
+    public Task PlayParticlesAsync(
+        CurrencyType currencyType, int amount, Vector2 hudWPos, float moveDelay, ParticleReachCallback? onParticleReach) =>
+        PlayParticlesAsync(currencyType, EarnParticleCatalog.Instance[currencyType], amount, hudWPos, moveDelay, onParticleReach);
+
+    public Task PlayParticlesAsync(
+        CurrencyType currencyType, Template particle, int amount, Vector2 hudWPos, float moveDelay,
+        ParticleReachCallback? onParticleReach) =>
+        FlyAsync(currencyType, attractor => fx.PlayAsync(particle, amount, hudWPos, attractor, moveDelay, null, onParticleReach));
+
+    /// <summary>One particle that is not counted.</summary>
+    public Task SpawnAndMoveParticleAsync(CurrencyType currencyType, Vector2 hudWPos, float moveDuration, float moveDelay)
+    {
+        Template particle = EarnParticleCatalog.Instance[currencyType];
+        return FlyAsync(
+            currencyType, attractor => fx.SpawnAndMoveParticleAsync(particle, hudWPos, attractor, moveDuration, moveDelay));
+    }
+
+    /// <summary>Keeps the currency's readout in sight while something flies to its attractor.</summary>
+    public async Task FlyAsync(CurrencyType currencyType, Func<Node, Task> fly)
+    {
+        MoneyBarReadout readout = moneyBar.ReadoutOf(currencyType);
+        using var shown = readout.StandIn();
+        await fly(readout.Widget.Attractor);
+    }
+
+    async Task<Template> LoadParticleAsync(CurrencyType currency)
+    {
+        if (currency != CurrencyType.StarCandy) return EarnParticleCatalog.Instance[currency];
+
+        Template? particle = await B.Template(Address.Fx_EarnParticle_StarCandy);
+        Root.ThrowIfDestroyed();
+        return particle ?? throw new InvalidDataException("The particle of star candy is missing.");
+    }
+}

@@ -1,0 +1,54 @@
+namespace Lanternloft.HUD;
+
+/// <summary>Asks for counters on behalf of the panel that it is in, for as long as it is enabled.</summary>
+public sealed class HudDeclaration : Component
+{
+    [TemplateField] MoneyReadouts _readouts;
+    [TemplateField] MoneyBarLayout _layout;
+    [TemplateField] PencilWidgetViewMode _pencilView;
+
+    PanelHudParts? _parts;
+
+    /// <summary>Takes the declaration back until the result is disposed.</summary>
+    public IDisposable Withhold()
+    {
+        Enabled = false;
+        Leave();
+        return new Undo(() =>
+        {
+            if (!IsDestroyed) Enabled = true;
+        });
+    }
+
+    /// <summary>
+    /// Joins all that will be enabled once the panel is shown. Waiting for that would let the counters blink, since a panel
+    /// is connected while it still sleeps.
+    /// </summary>
+    internal static void JoinAll(Node branch, PanelHudParts parts)
+    {
+        foreach (HudDeclaration declaration in branch.GetComponentsShared<HudDeclaration>())
+            if (declaration.Enabled) declaration.Join(parts);
+
+        foreach (Node child in branch)
+            if (child.SceneObject.ActiveSelf) JoinAll(child, parts);
+    }
+
+    protected override void OnEnable()
+    {
+        if (PanelHudParts.Around(this) is { } parts) Join(parts);
+    }
+
+    protected override void OnDisable() => Leave();
+
+    void Join(PanelHudParts parts)
+    {
+        _parts = parts;
+        parts.Declare(this, new(HomeGroups.None, _readouts, _layout, _pencilView));
+    }
+
+    void Leave()
+    {
+        _parts?.Undeclare(this);
+        _parts = null;
+    }
+}

@@ -1,0 +1,35 @@
+using Lanternloft.UI;
+
+namespace Lanternloft.World;
+
+/// <summary>The one thing that happens by itself when the home is entered: a guide, an unlock, an offer, or nothing.</summary>
+public interface IHomeInitiator
+{
+    /// <summary>Where the camera should look first, if that matters.</summary>
+    bool GetCameraTarget(out CameraTarget target)
+    {
+        target = default;
+        return false;
+    }
+
+    /// <summary>Is started as soon as the initiator is chosen. Nobody waits for it.</summary>
+    Task AfterSceneLoaded() => Task.CompletedTask;
+
+    /// <summary>Is started once the home panel is up. Nobody waits for it.</summary>
+    /// <param name="fadeTime">The seconds until the panel fades in.</param>
+    Task AfterPanelInstantiated(float fadeTime) => Task.CompletedTask;
+}
+
+public sealed class HomeInitiator_Default : IHomeInitiator;
+
+/// <summary>Keeps the player's hands off until the panel has settled.</summary>
+public sealed class HomeSettling(InputLock inputLock, ScopeCancellation scope)
+{
+    const float MarginSeconds = 0.1f;
+
+    /// <summary>The lock is given back as this ends, so take your own before you await anything else.</summary>
+    public async Task WaitAsync(float fadeTime)
+    {
+        using (inputLock.Lock()) await Wait.Seconds(fadeTime + MarginSeconds, scope.Token);
+    }
+}
