@@ -26,9 +26,6 @@ public static class TaskEndings
     public static ValueTask<bool> Quietly(this Task task) => new ValueTask(task).Quietly();
 
     /// <inheritdoc cref="Quietly(Task)"/>
-    public static ValueTask<bool> Quietly<T>(this ValueTask<T> task) => task.AsTask().Quietly();
-
-    /// <inheritdoc cref="Quietly(Task)"/>
     public static async ValueTask<bool> Quietly(this ValueTask task)
     {
         try

@@ -26,10 +26,4 @@ public static class Wait
 
     /// <summary>Tests at once, then once a frame.</summary>
     public static ValueTask While(Func<bool> test, CancellationToken token = default) => FrameWait.For(test, false, token);
-
-    /// <summary>Goes on at once where it is on the main thread already.</summary>
-    public static ThreadSwitch MainThread(CancellationToken token = default) => new(toMain: true, token);
-
-    /// <summary>Goes on on a pool thread, which must not touch the scene or the game's state.</summary>
-    public static ThreadSwitch Worker(CancellationToken token = default) => new(toMain: false, token);
 }

@@ -78,7 +78,6 @@ public sealed class WaitTests : IDisposable
     [Theory]
     [InlineData("frame")]
     [InlineData("task on the pool")]
-    [InlineData("worker and back")]
     [InlineData("source completed by a worker")]
     public void Every_await_resumes_on_the_main_thread_before_the_updates(string awaited)
     {
@@ -103,11 +102,6 @@ public sealed class WaitTests : IDisposable
                     break;
                 case "task on the pool":
                     await Task.Run(() => mayEnd.Task);
-                    break;
-                case "worker and back":
-                    await Wait.Worker();
-                    Assert.False(FrameLoop.IsMainThread);
-                    await Wait.MainThread();
                     break;
                 default:
                     _ = Task.Run(() => source.TrySetResult(true));

@@ -15,7 +15,7 @@ public static class LaunchHold
         FrameLoop.NextFrame(static () =>
         {
             Trace.Phase("launch.hold.released");
-            EngineHost.Options.LaunchScreen.Release();
+            Platform.LaunchScreen.Release();
         });
     }
 

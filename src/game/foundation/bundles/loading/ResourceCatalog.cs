@@ -28,8 +28,6 @@ public sealed class ResourceCatalog
 
     public ReadOnlySpan<AssetBundleId> IndexToId => Slice<AssetBundleId>(_assetBundleIdsOffset, _bundleCount);
 
-    public ReadOnlySpan<Address> Addresses => Slice<Address>(HeaderSize, _assetCount);
-
     ReadOnlySpan<DepSpan> DepSpans => Slice<DepSpan>(_depSpanOffset, _bundleCount);
 
     ReadOnlySpan<AssetBundleIndex> ContainingBundles => Slice<AssetBundleIndex>(_correspondingBundlesOffset, _assetCount);
