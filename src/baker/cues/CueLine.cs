@@ -21,11 +21,12 @@ sealed class CueLine(SourcePlace place, IEnumerable<string> words)
 
     public bool TakeIf(string word) => Next == word && _words.TryDequeue(out _);
 
-    public string TakeOneOf(string kind, params IEnumerable<string> known) => known.Contains(Next)
-        ? Take(kind)
-        : throw (NearestName.Find(Next, known) is null
-            ? Mistake($"The {kind} must be one of {string.Join(", ", known)}" + (Next == "" ? "." : $"; not '{Next}'."))
-            : Unknown(kind, Next, known));
+    public string TakeOneOf(string kind, params IEnumerable<string> known)
+    {
+        if (known.Contains(Next)) return Take(kind);
+        if (NearestName.Find(Next, known) is not null) throw Unknown(kind, Next, known);
+        throw Mistake($"The {kind} must be one of {string.Join(", ", known)}" + (Next == "" ? "." : $"; not '{Next}'."));
+    }
 
     public bool TakeSwitch() => TakeOneOf("setting", "on", "off") == "on";
 

@@ -117,7 +117,10 @@ public static class AudioOutput
     internal static void Reset()
     {
         _device?.Dispose();
-        (_device, _wantsDevice, _framesDue, _spectrumWantedUntil) = (null, false, 0, 0);
+        _device = null;
+        _wantsDevice = false;
+        _framesDue = 0;
+        _spectrumWantedUntil = 0;
         (Mix, Tapped, Reconfigured) = (new Mix(), null, null);
     }
 

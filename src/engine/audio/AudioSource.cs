@@ -103,7 +103,12 @@ public sealed class AudioSource : Component
         if (Channel is { } channel) SetKnobs(channel);
     }
 
-    void SetKnobs(MixChannel channel) =>
-        (channel.Group, channel.Volume, channel.Pitch, channel.Loop, channel.Priority) =
-        (Group ?? AudioOutput.Mixer.Effects, Volume, Pitch, Loop, Priority);
+    void SetKnobs(MixChannel channel)
+    {
+        channel.Group = Group ?? AudioOutput.Mixer.Effects;
+        channel.Volume = Volume;
+        channel.Pitch = Pitch;
+        channel.Loop = Loop;
+        channel.Priority = Priority;
+    }
 }

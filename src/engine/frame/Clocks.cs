@@ -54,7 +54,9 @@ public static class Clocks
     internal static void Reset(Func<double>? realClock)
     {
         _realClock = realClock;
-        (Frame, Now, Step, UnscaledNow, UnscaledStep) = (0, 0, 0, 0, 0);
+        Frame = 0;
+        Now = UnscaledNow = 0;
+        Step = UnscaledStep = 0;
         (MaxStep, TimeScale) = (DefaultMaxStep, 1);
     }
 }

@@ -118,7 +118,12 @@ public static class FrameLoop
         AudioOutput.Reset();
         Clocks.Reset(realClock: null);
         if (SynchronizationContext.Current == Queue) SynchronizationContext.SetSynchronizationContext(_formerContext);
-        (_prepended, Queue, _formerContext, MainThreadId, TargetRate, IsPerforming) = ([], new(), null, 0, 0, false);
+        _prepended = [];
+        Queue = new();
+        _formerContext = null;
+        MainThreadId = 0;
+        TargetRate = 0;
+        IsPerforming = false;
         Guarded.Run(Stopped);
     }
 

@@ -58,6 +58,12 @@ public static class GameWindow
     /// <summary>Turns a screen point into one counted from the top left, as the system and pictures count, or back.</summary>
     internal static Vector2 Flip(Vector2 point) => point with { Y = Size.Y - point.Y };
 
-    internal static void Reset() =>
-        (Size, DisplaySize, RefreshRate, VsyncCount, Filter) = (DefaultSize, DefaultSize, (0, 1), 1, null);
+    internal static void Reset()
+    {
+        Size = DefaultSize;
+        DisplaySize = DefaultSize;
+        RefreshRate = (0, 1);
+        VsyncCount = 1;
+        Filter = null;
+    }
 }

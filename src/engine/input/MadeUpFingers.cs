@@ -32,7 +32,13 @@ sealed class MadeUpFingers
     }
 
     /// <summary>Ends without a word; the caller cancels the touches.</summary>
-    public void Forget() => (_down, _span, _wantedSpan, _secondsToLift) = (MadeUp.None, FirstSpan, FirstSpan, 0);
+    public void Forget()
+    {
+        _down = MadeUp.None;
+        _span = FirstSpan;
+        _wantedSpan = FirstSpan;
+        _secondsToLift = 0;
+    }
 
     /// <summary>Once a frame, after the events: puts the two fingers down, moves them or lifts them.</summary>
     public void Step(MouseState mouse, List<TouchPoint> touches)

@@ -270,7 +270,10 @@ public class Node : Component, IEnumerable<Node>
         (former.Parent, former._children) = (null, null);
         if (Siblings is { } siblings) siblings[siblings.IndexOf(former)] = this;
 
-        (_scale, _rotation, _euler, _worldStamp) = (former._scale, former._rotation, former._euler, former._worldStamp);
+        _scale = former._scale;
+        _rotation = former._rotation;
+        _euler = former._euler;
+        _worldStamp = former._worldStamp;
         foreach (Node child in Children)
         {
             child.Parent = this;
@@ -282,7 +285,10 @@ public class Node : Component, IEnumerable<Node>
 
     internal virtual void CopyPose(Node original)
     {
-        (_position, _scale, _rotation, _euler) = (original._position, original._scale, original._rotation, original._euler);
+        _position = original._position;
+        _scale = original._scale;
+        _rotation = original._rotation;
+        _euler = original._euler;
         NoteMove();
     }
 

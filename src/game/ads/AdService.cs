@@ -24,7 +24,10 @@ public sealed class AdService : IDisposable
     public AdService(
         AdTimer adTimer, AdPlatform platform, IPref prefs, [Inject(RootIds.Panel)] RectNode root, ScopeCancellation scope)
     {
-        (_platform, _prefs, _root, _scope) = (platform, prefs, root, scope);
+        _platform = platform;
+        _prefs = prefs;
+        _root = root;
+        _scope = scope;
         AdPlatform.Current = platform;
         _mediation = new(platform.Mediation);
         Player = new AdPlayer(adTimer);

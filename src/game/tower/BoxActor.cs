@@ -38,7 +38,10 @@ public sealed class BoxActor : Component
     public void Initialize(
         BoxDef def, Node frame, Node[] interiors, Node[] treasures, InteriorMask activeInteriors, int activeTreasures)
     {
-        (BoxDef, Interiors, Treasures, ActiveInteriors) = (def, interiors, treasures, activeInteriors);
+        BoxDef = def;
+        Interiors = interiors;
+        Treasures = treasures;
+        ActiveInteriors = activeInteriors;
         _sign = new(Address.Box_OutingSign, frame, lifetime: Lifetime);
         BoxFactory.Furnish(interiors, treasures, activeInteriors, activeTreasures);
     }

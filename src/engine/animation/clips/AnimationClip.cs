@@ -7,8 +7,13 @@ public sealed class AnimationClip : Asset, IStoredAsset<AnimationClip>
 {
     ConditionalWeakTable<SceneObject, Poser>? _sampled;
 
-    internal AnimationClip(float length, bool loops, ClipTrack[] tracks, ClipEvent[] events) =>
-        (Length, Loops, Tracks, Events) = (length, loops && length > 0, tracks, [.. events.OrderBy(happening => happening.Time)]);
+    internal AnimationClip(float length, bool loops, ClipTrack[] tracks, ClipEvent[] events)
+    {
+        Length = length;
+        Loops = loops && length > 0;
+        Tracks = tracks;
+        Events = [.. events.OrderBy(happening => happening.Time)];
+    }
 
     /// <summary>In seconds; of a looping clip, one round.</summary>
     public float Length { get; }

@@ -38,12 +38,16 @@ public sealed class AudioClip : Asset, IStoredAsset<AudioClip>
     public bool IsStreamed => _whole is null;
 
     // Without a device the decoding waits until somebody listens, and a run must not depend on how quick a worker is.
-    public AudioLoadState LoadState =>
-        _hasFailed ? AudioLoadState.Failed
-        : _whole is null or { IsDecoded: true } ? AudioLoadState.Loaded
-        : !_isRequested ? AudioLoadState.Unloaded
-        : AudioOutput.HasDevice ? AudioLoadState.Loading
-        : AudioLoadState.Loaded;
+    public AudioLoadState LoadState
+    {
+        get
+        {
+            if (_hasFailed) return AudioLoadState.Failed;
+            if (_whole is null or { IsDecoded: true }) return AudioLoadState.Loaded;
+            if (!_isRequested) return AudioLoadState.Unloaded;
+            return AudioOutput.HasDevice ? AudioLoadState.Loading : AudioLoadState.Loaded;
+        }
+    }
 
     internal bool HasFailed => _hasFailed;
 

@@ -43,7 +43,11 @@ sealed class MixChannel
 
     public void Start(SampleFeed feed, long ticket, int firstFrame, long delayFrames)
     {
-        (Ticket, _position, _delayFrames, _lastGain, _isStopping) = (ticket, firstFrame, delayFrames, null, false);
+        Ticket = ticket;
+        _position = firstFrame;
+        _delayFrames = delayFrames;
+        _lastGain = null;
+        _isStopping = false;
         _feed = feed;
     }
 

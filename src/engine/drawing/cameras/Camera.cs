@@ -65,8 +65,14 @@ public sealed class Camera : Component
     /// <summary>Takes over all settings of the other camera, and its place and turn.</summary>
     public void CopyFrom(Camera other)
     {
-        (OrthographicSize, _aspect, Depth, Viewport) = (other.OrthographicSize, other._aspect, other.Depth, other.Viewport);
-        (CullingMask, Clear, Background, Target) = (other.CullingMask, other.Clear, other.Background, other.Target);
+        OrthographicSize = other.OrthographicSize;
+        _aspect = other._aspect;
+        Depth = other.Depth;
+        Viewport = other.Viewport;
+        CullingMask = other.CullingMask;
+        Clear = other.Clear;
+        Background = other.Background;
+        Target = other.Target;
         (Node.Position, Node.Rotation) = (other.Node.Position, other.Node.Rotation);
     }
 

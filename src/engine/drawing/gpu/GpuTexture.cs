@@ -97,7 +97,10 @@ sealed class GpuTexture(Texture texture)
 
         texture.Recycle(_delivery.Pixels);
         _picture.Release();
-        (_picture, _version, _sampling, _delivery) = (_delivery.Picture, _delivery.Version, null, null);
+        _picture = _delivery.Picture;
+        _version = _delivery.Version;
+        _sampling = null;
+        _delivery = null;
     }
 
     void DropDelivery()

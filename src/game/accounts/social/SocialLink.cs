@@ -20,7 +20,10 @@ public sealed class SocialLink : IDisposable
     /// <summary>Takes up a link that an earlier launch left pending.</summary>
     public SocialLink(ICloudSaveApi api, MidStore mids, SocialLinkRecord record)
     {
-        (_api, _mids, _record, _link) = (api, mids, record, record.Read());
+        _api = api;
+        _mids = mids;
+        _record = record;
+        _link = record.Read();
         RunAsync().Forget();
     }
 

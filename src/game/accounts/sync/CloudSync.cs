@@ -28,7 +28,12 @@ public sealed class CloudSync : IDisposable
     public CloudSync(
         ICloudSaveApi api, SocialAccount social, MidStore mids, LastSyncTime lastSync, UserData local, ISaveSlot save)
     {
-        (Api, Social, _mids, _lastSync, Local, _save) = (api, social, mids, lastSync, local, save);
+        Api = api;
+        Social = social;
+        _mids = mids;
+        _lastSync = lastSync;
+        Local = local;
+        _save = save;
         if (mids.TryGet(out Mid mid)) OpenSlot(mid);
     }
 

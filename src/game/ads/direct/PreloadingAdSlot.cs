@@ -25,7 +25,10 @@ public sealed class PreloadingAdSlot : FullScreenAdSlot, IPreloadListener
     public PreloadingAdSlot(AdType adType, IAdPreloader preloader, INetwork network, AdHostCheck hostCheck, PreloadStops stops)
         : base(adType, AdMediationType.Direct, AdPlatform.UnitId(adType))
     {
-        (_preloader, _network, _hostCheck, Stops) = (preloader, network, hostCheck, stops);
+        _preloader = preloader;
+        _network = network;
+        _hostCheck = hostCheck;
+        Stops = stops;
         _watch = new(stops, Telly);
         _preloadId = NextPreloadId();
     }

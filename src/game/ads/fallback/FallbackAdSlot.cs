@@ -49,12 +49,16 @@ public sealed class FallbackAdSlot : IAdSlot, IDisposable
     public bool HasFallback => true;
     public AdSlotState? SecondaryState => _secondary?.State;
 
-    public AdSlotState State =>
-        HoldsPlay ? AdSlotState.Playing
-        : EitherCanPlay ? AdSlotState.LoadedAnyway
-        : EitherIs(AdSlotState.Loading) ? AdSlotState.Loading
-        : EitherIs(AdSlotState.LoadedAnyway) ? AdSlotState.LoadedAnyway
-        : AdSlotState.Empty;
+    public AdSlotState State
+    {
+        get
+        {
+            if (HoldsPlay) return AdSlotState.Playing;
+            if (EitherCanPlay) return AdSlotState.LoadedAnyway;
+            if (EitherIs(AdSlotState.Loading)) return AdSlotState.Loading;
+            return EitherIs(AdSlotState.LoadedAnyway) ? AdSlotState.LoadedAnyway : AdSlotState.Empty;
+        }
+    }
 
     public float SecondsInState
     {
@@ -188,13 +192,14 @@ public sealed class FallbackAdSlot : IAdSlot, IDisposable
         else if (NeedsLoad(_secondary) && _secondaryBackoff.IsOver) LoadSecondaryUnlessCapped(_secondary);
     }
 
-    AdFallbackArmCause? ArmingCause()
+    AdFallbackArmCause? ArmingCause() =>
+        NeedOfSecondary() is { } need && !_primary.CanPlay() && _platform.Network.IsReachable && !IsConsentOwed() ? need : null;
+
+    AdFallbackArmCause? NeedOfSecondary()
     {
-        AdFallbackArmCause? cause = _stoppedForGood ? AdFallbackArmCause.NonRetriable
-            : _streak >= ArmingStreak ? AdFallbackArmCause.Streak
-            : _streak > 0 && _demand ? AdFallbackArmCause.Demand
-            : null;
-        return cause is null || _primary.CanPlay() || !_platform.Network.IsReachable || IsConsentOwed() ? null : cause;
+        if (_stoppedForGood) return AdFallbackArmCause.NonRetriable;
+        if (_streak >= ArmingStreak) return AdFallbackArmCause.Streak;
+        return _streak > 0 && _demand ? AdFallbackArmCause.Demand : null;
     }
 
     bool IsConsentOwed()

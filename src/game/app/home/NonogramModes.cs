@@ -9,12 +9,14 @@ public sealed class NonogramModes(DiContainer di) : INonogramModes
 {
     INonogramServant? _standard, _ascension, _orgel, _venue;
 
-    public INonogramServant For(NonogramGradedLv lv) =>
-        lv.IsAscension() ? _ascension ??= di.Instantiate<AscensionNonogramServant>()
-        : lv.Track.IsOrgel() ? _orgel ??= di.Instantiate<OrgelNonogramServant>()
-        : lv.Track.IsVenue() ? _venue ??= di.Instantiate<VenueNonogramServant>()
-        : lv.IsStandardMain() ? _standard ??= di.Instantiate<NonogramServant>()
-        : throw new ArgumentOutOfRangeException(nameof(lv), lv, "No servant plays this level.");
+    public INonogramServant For(NonogramGradedLv lv)
+    {
+        if (lv.IsAscension()) return _ascension ??= di.Instantiate<AscensionNonogramServant>();
+        if (lv.Track.IsOrgel()) return _orgel ??= di.Instantiate<OrgelNonogramServant>();
+        if (lv.Track.IsVenue()) return _venue ??= di.Instantiate<VenueNonogramServant>();
+        if (lv.IsStandardMain()) return _standard ??= di.Instantiate<NonogramServant>();
+        throw new ArgumentOutOfRangeException(nameof(lv), lv, "No servant plays this level.");
+    }
 }
 
 /// <summary>Hands the puzzle screen its servant.</summary>

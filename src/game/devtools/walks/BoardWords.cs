@@ -100,9 +100,16 @@ static class BoardWords
         await UntilAsync(player, play => play.Touch.Active ? null : "Input is locked.");
         while (Play.Input.CrossCursor.Value.At is { } at && at != to)
         {
-            await TapAsync(player, CrossKey.KeyOf(at.X < to.X ? Dir.R : at.X > to.X ? Dir.L : at.Y < to.Y ? Dir.T : Dir.B));
+            await TapAsync(player, CrossKey.KeyOf(Toward(at, to)));
             if (Play.Input.CrossCursor.Value.At == at) throw new ScriptFailure("The cursor does not answer to the keys.");
         }
+    }
+
+    /// <summary>Along the row first.</summary>
+    static Dir Toward(Coord at, Coord to)
+    {
+        if (at.X != to.X) return at.X < to.X ? Dir.R : Dir.L;
+        return at.Y < to.Y ? Dir.T : Dir.B;
     }
 
     static async Task TapAsync(ScriptPlayer player, Key key)

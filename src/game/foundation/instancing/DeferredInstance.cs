@@ -33,7 +33,11 @@ public sealed class DeferredInstance<T> where T : Component
         Address address, Node? parent, IDeferredOwner<T>? owner = null, DiContainer? di = null,
         CancellationToken lifetime = default, ArgumentArray args = default)
     {
-        (_address, _parent, _owner, _di, _args) = (address, parent, owner, di, args);
+        _address = address;
+        _parent = parent;
+        _owner = owner;
+        _di = di;
+        _args = args;
         _lifetime = lifetime.Register(static self => ((DeferredInstance<T>)self!).Destroy(), this);
     }
 

@@ -5,8 +5,14 @@ public readonly struct InstanceRequest
 {
     readonly DiContainer _di;
 
-    internal InstanceRequest(Address address, Node? parent, ArgumentArray args, DiContainer di, CancellationToken lifetime) =>
-        (Address, Parent, Args, _di, Lifetime) = (address, parent, args, di, lifetime);
+    internal InstanceRequest(Address address, Node? parent, ArgumentArray args, DiContainer di, CancellationToken lifetime)
+    {
+        Address = address;
+        Parent = parent;
+        Args = args;
+        _di = di;
+        Lifetime = lifetime;
+    }
 
     public Address Address { get; }
 

@@ -13,7 +13,10 @@ public readonly record struct LetterboxLook
     {
         if (ground is []) throw new ArgumentException("a ground needs a stop", nameof(ground));
 
-        (Id, _ground, InkToward, InkBy) = (id, ground, inkToward, inkBy);
+        Id = id;
+        _ground = ground;
+        InkToward = inkToward;
+        InkBy = inkBy;
         InkWay = LetterboxInk.WayOf(ground);
     }
 

@@ -51,8 +51,13 @@ public sealed partial class DesktopNotifier(string planFile, IPref prefs, TimePr
     public void RegisterChannels() => _channels =
         [.. Enum.GetValues<NotiChannel>().Select(each => new Channel(each.Id(), each.Name(), each.Desc(), each.Importance()))];
 
-    public string? ReadState() =>
-        IsInitialized ? (_isAllowed.Value ? "y" : _isRefused.Value ? "n" : "u") + string.Concat(_channels.Select(channel => channel.Importance)) : null;
+    public string? ReadState()
+    {
+        if (!IsInitialized) return null;
+
+        string answer = _isAllowed.Value ? "y" : _isRefused.Value ? "n" : "u";
+        return answer + string.Concat(_channels.Select(channel => channel.Importance));
+    }
 
     public void Register(LocalNoti noti)
     {

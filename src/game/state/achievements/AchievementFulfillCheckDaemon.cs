@@ -15,7 +15,10 @@ public sealed class AchievementFulfillCheckDaemon : IDisposable
     public AchievementFulfillCheckDaemon(
         AchievementRepo repo, AchievementChecker checker, FulfilledAchievementStorage storage, TransactionNotifier notifier)
     {
-        (_repo, _checker, _storage, _notifier) = (repo, checker, storage, notifier);
+        _repo = repo;
+        _checker = checker;
+        _storage = storage;
+        _notifier = notifier;
         notifier.SubscribeCommand(this, CommandType.AchievementUpdateStage, HandleClaim);
         SubscribeAll();
     }

@@ -198,14 +198,11 @@ public sealed class OrgelEventModel
     public OrgelKey? ResolveBestMatch(DateTime ltime)
     {
         Month month = OrgelDate.FromLocal(ltime).CalcMonth();
-        return Current?.Key
-            ?? Coming(month)
-            ?? (LastPlayed is { } last && IsMidway(last) ? last : FirstMidway(month.Prev()))
-            ?? FirstMidway(month.Prev(2))
-            ?? FirstMidway(month.Next())
-            ?? Coming(month.Next())
-            ?? Coming(month.Prev())
-            ?? LastPlayed;
+        if ((Current?.Key ?? Coming(month)) is { } now) return now;
+        if (LastPlayed is { } last && IsMidway(last)) return last;
+
+        OrgelKey? begun = FirstMidway(month.Prev()) ?? FirstMidway(month.Prev(2)) ?? FirstMidway(month.Next());
+        return begun ?? Coming(month.Next()) ?? Coming(month.Prev()) ?? LastPlayed;
     }
 
     public void RecordFinish(OrgelFinish finish) => _finished = finish;

@@ -26,7 +26,11 @@ public sealed class PremiumCatEventProvider
         PremiumCatEventTable table, PremiumCatEventModel eventModel, PremiumCatGatheringModel gathering, CatRepo catRepo,
         TowerSkinInven towerSkins, DateTime now, CatMask reserved = default)
     {
-        (_table, _eventModel, _gathering, _catRepo, _towerSkins) = (table, eventModel, gathering, catRepo, towerSkins);
+        _table = table;
+        _eventModel = eventModel;
+        _gathering = gathering;
+        _catRepo = catRepo;
+        _towerSkins = towerSkins;
         ResolvedIn = now.GetMonth();
         _state = Resolve(now, reserved);
     }

@@ -79,8 +79,8 @@ sealed class BidiParagraph
             _levels[i] = embeddings.Top.Level;
             _types[i] = embeddings.Top.Override ?? type;
 
-            if (type is LRE or LRO or RLE or RLO || type.IsIsolateInitiator)
-                embeddings.Enter(type == FSI ? BeginsRightToLeft(i + 1, _partners[i]) ? RLI : LRI : type);
+            if (type == FSI) type = BeginsRightToLeft(i + 1, _partners[i]) ? RLI : LRI;
+            if (type is LRE or LRO or RLE or RLO || type.IsIsolateInitiator) embeddings.Enter(type);
         }
     }
 

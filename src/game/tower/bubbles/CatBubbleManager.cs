@@ -25,7 +25,10 @@ public sealed class CatBubbleManager : IDisposable
     public CatBubbleManager(
         ICatBubbleObjectManager objects, ICatBubbleTapHandler tapHandler, LongtakeFlag longtake, ScopeCancellation scope)
     {
-        (_objects, _tapHandler, _longtake, _sessionEnd) = (objects, tapHandler, longtake, scope.Token);
+        _objects = objects;
+        _tapHandler = tapHandler;
+        _longtake = longtake;
+        _sessionEnd = scope.Token;
         longtake.Changed += Refresh;
     }
 

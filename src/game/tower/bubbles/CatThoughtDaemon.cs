@@ -21,7 +21,11 @@ public sealed class CatThoughtDaemon : IDisposable
         CatThoughtBubble bubble, [Inject(CameraIds.World)] Camera worldCamera, CatBubbleManager bubbleManager,
         TowerActor towerActor, PointerGuider guider, ScopeCancellation scope)
     {
-        (_bubble, _worldCamera, _bubbleManager, _towerActor, _guider) = (bubble, worldCamera, bubbleManager, towerActor, guider);
+        _bubble = bubble;
+        _worldCamera = worldCamera;
+        _bubbleManager = bubbleManager;
+        _towerActor = towerActor;
+        _guider = guider;
         bubbleManager.OthersShowChanged += HandleOthersShowChanged;
         LoopAsync(scope.Token).Forget();
     }

@@ -124,7 +124,10 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     /// <summary>From now until it is empty, the frame swallows every touch and the back key.</summary>
     public void MarkExiting(float exitSec)
     {
-        (IsExiting, Name, _dimHolds, _leavesBy) = (true, ExitTag, 0, Clocks.Now + exitSec);
+        IsExiting = true;
+        Name = ExitTag;
+        _dimHolds = 0;
+        _leavesBy = Clocks.Now + exitSec;
         _raycaster.swallowsAll = true;
         _leftDimmed = _backdrop.ShowsOwnDim;
 

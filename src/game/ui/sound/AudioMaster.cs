@@ -58,7 +58,10 @@ public static class AudioMaster
     public static void ClearCache()
     {
         AudioOutput.Reconfigured -= OnReconfigured;
-        (_mixer, _applied, _bgm, _sfx) = (null, false, NewBgm(), NewSfx());
+        _mixer = null;
+        _applied = false;
+        _bgm = NewBgm();
+        _sfx = NewSfx();
     }
 
     static Level NewBgm() => new("BgmVolume", "Sound_Bgm_Mute");

@@ -123,7 +123,10 @@ public sealed class StrokePath
     public void Begin(bool closed, bool convex)
     {
         Points.Clear();
-        (Closed, Convex, Kernel, Inradius) = (closed, convex, null, float.PositiveInfinity);
+        Closed = closed;
+        Convex = convex;
+        Kernel = null;
+        Inradius = float.PositiveInfinity;
     }
 
     public void Add(Vector2 pos, bool corner = false, float bend = float.PositiveInfinity)

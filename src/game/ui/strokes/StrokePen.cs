@@ -15,7 +15,10 @@ readonly struct StrokePen
 
     public StrokePen(in StrokeStyle style, float length, float inradius, MeshBuilder builder)
     {
-        (_style, _length, _inradius, _builder) = (style, length, inradius, builder);
+        _style = style;
+        _length = length;
+        _inradius = inradius;
+        _builder = builder;
         _feather = MathF.Max(style.Feather, StrokePoint.Closest);
         _core = MathF.Abs(style.Width - _feather) / 2;
         _outer = (style.Width + _feather) / 2;
@@ -82,9 +85,13 @@ readonly struct StrokePen
         AddFringe(end, heading, color);
     }
 
-    Color32 ColorAt(float s) => _style.Gradient is { } gradient && _length > 0
-        ? gradient.Evaluate((s > _length + StrokePoint.Closest ? s - _length : s) / _length) * _color
-        : _color;
+    Color32 ColorAt(float s)
+    {
+        if (_style.Gradient is not { } gradient || _length <= 0) return _color;
+
+        bool isPastSeam = s > _length + StrokePoint.Closest;
+        return gradient.Evaluate((isPastSeam ? s - _length : s) / _length) * _color;
+    }
 
     /// <summary>
     /// A flat cap fades out beyond the run's end, so the end stands half a pixel short of where the cap's edge is.

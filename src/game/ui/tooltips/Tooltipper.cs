@@ -47,7 +47,10 @@ public sealed class Tooltipper : ITooltipDelegate
 
         tooltip.Node.SetParent(parent);
         tooltip.Node.SetLPos0Y0(posY);
-        (_anchor, _anchorPoint, _posY, _closeOnPositionChange) = (anchor, anchorPoint, posY, closeOnPositionChange);
+        _anchor = anchor;
+        _anchorPoint = anchorPoint;
+        _posY = posY;
+        _closeOnPositionChange = closeOnPositionChange;
         Place(tooltip);
         if (closeOnPositionChange is { } axis) _closeReferencePosition = tooltip.Node.Position.GetComp(axis);
 

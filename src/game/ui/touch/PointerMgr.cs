@@ -23,7 +23,10 @@ sealed class PointerMgr
         Put(old, PointerChange.Cancelled);
         Pointer pointer = Create(old.Id.Source(), old.Position);
         pointer.CopyPositions(old);
-        (pointer.Stylus, pointer.Secondary, pointer.MadeUp, pointer.IsReturned) = (old.Stylus, old.Secondary, old.MadeUp, true);
+        pointer.Stylus = old.Stylus;
+        pointer.Secondary = old.Secondary;
+        pointer.MadeUp = old.MadeUp;
+        pointer.IsReturned = true;
         if (old.Pressing) Put(pointer, PointerChange.Pressed);
         return pointer;
     }

@@ -15,7 +15,10 @@ public sealed class LetterboxEnvironments : IDisposable
 
     public LetterboxEnvironments(UICanvas canvas, ScreenTransition transition, GamePref pref)
     {
-        (_bars, _transition, _pref, _veiled) = (canvas.Letterbox, transition, pref, transition.IsEnterState());
+        _bars = canvas.Letterbox;
+        _transition = transition;
+        _pref = pref;
+        _veiled = transition.IsEnterState();
         transition.EnterStarted += OnVeil;
         transition.ExitStarted += OnUnveil;
         Resolve();

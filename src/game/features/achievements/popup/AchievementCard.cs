@@ -52,7 +52,10 @@ public sealed class AchievementCard : Component, IEventHandler<AchievementCard_E
 
     public void FillContent(AchievementInfo info, AchievementModel model, int currentValue, bool isUnlocked)
     {
-        (_info, _stage, _currentValue, _isUnlocked) = (info, model.CurrentStage, currentValue, isUnlocked);
+        _info = info;
+        _stage = model.CurrentStage;
+        _currentValue = currentValue;
+        _isUnlocked = isUnlocked;
         SceneObject.Name = $"Achievement{info.Key.Str()}";
 
         AchievementCondArtifact artifact = _artifacts[info.ConditionType];

@@ -58,7 +58,12 @@ public sealed class RoofCatDaemon(
         if (!tower.Roof.IsAlive() || tower.Roof.ChildCount == 0) return false;
 
         if (tower.SkinRoof != _roof)
-            (_roof, _seats, _mine, _watching) = (tower.SkinRoof, RoofCatSeats.Of(tower.SkinRoof), default, false);
+        {
+            _roof = tower.SkinRoof;
+            _seats = RoofCatSeats.Of(tower.SkinRoof);
+            _mine = default;
+            _watching = false;
+        }
         return true;
     }
 

@@ -44,11 +44,17 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
     int FirstScreenCount => _list.Columns * Math.Max(
         ((_list.ViewportSize - _list.PaddingStart + _list.LaidSpace) / (_list.ItemSize + _list.LaidSpace)).Floor(), 0);
 
-    GotoButtonMode GotoMode =>
-        _list.IsTweening ? GotoButtonMode.Inactive
-        : MathF.Round(_list.ScrollDist - _list.LineDistOf(FirstScreenCount)) >= 0 ? GotoButtonMode.Top
-        : _gotoIndex < FirstScreenCount ? GotoButtonMode.Inactive
-        : GotoButtonMode.Bottom;
+    GotoButtonMode GotoMode
+    {
+        get
+        {
+            if (_list.IsTweening) return GotoButtonMode.Inactive;
+
+            bool isPastFirstScreen = MathF.Round(_list.ScrollDist - _list.LineDistOf(FirstScreenCount)) >= 0;
+            if (isPastFirstScreen) return GotoButtonMode.Top;
+            return _gotoIndex < FirstScreenCount ? GotoButtonMode.Inactive : GotoButtonMode.Bottom;
+        }
+    }
 
     public void Bind(NonogramGalleryServant servant, NonogramGalleryThemeFilter filter)
     {

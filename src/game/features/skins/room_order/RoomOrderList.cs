@@ -187,7 +187,10 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
             return;
         }
 
-        (Lifted, _carried, _liftedAt, _grabOffset) = (row, false, _owner!.position, row.Y - FingerY);
+        Lifted = row;
+        _carried = false;
+        _liftedAt = _owner!.position;
+        _grabOffset = row.Y - FingerY;
         _scroll.StopMovement();
         row.Node.SetLast();
         Taptic.Impact(ImpactFeedback.Light);
@@ -210,7 +213,10 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
     {
         if (_scrolling) ((IUIEndDrag)_scroll).OnEndDrag(_owner!);
         _scroll.EndThumb();
-        (_owner, _pressed, Lifted, _scrolling) = (null, null, null, false);
+        _owner = null;
+        _pressed = null;
+        Lifted = null;
+        _scrolling = false;
     }
 
     void AutoScroll(float dt)

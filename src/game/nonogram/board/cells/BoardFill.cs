@@ -52,7 +52,10 @@ public sealed class BoardFill : UIGraphic, ICustomMaterialProvider, IColorChipBi
     {
         if (_colors is null) throw new InvalidOperationException("The board needs its skin's colours before it is initialised.");
 
-        (_boardSize, _cells, _paramTex, _ownMaterial) = (boardSize, [.. cells], new(), _fillMaterial.Clone());
+        _boardSize = boardSize;
+        _cells = [.. cells];
+        _paramTex = new();
+        _ownMaterial = _fillMaterial.Clone();
         _entrances.Capacity = cells.Length;
         _ownMaterial.Set(_paramTexProp, _paramTex.Texture);
         _ownMaterial.Set(_boardProp, new Vector2(boardSize * Coord.CellSize, cornerRadius));

@@ -106,7 +106,10 @@ public sealed class BoardZoom : Component, IColorChipBinding
 
     internal void Initialize(NonogramBoard board, Parts parts, BoardConfig config, TouchManager touch)
     {
-        (_board, _parts, _touch, MaxZoom) = (board, parts, touch, config.MaxZoom);
+        _board = board;
+        _parts = parts;
+        _touch = touch;
+        MaxZoom = config.MaxZoom;
         Viewport = new(config.BoardSize, config.Length);
         parts.Numbers.Initialize(config.BoardSize);
         Minimap.Initialize(config, board.ClueLayer.StripLengths, board.View.BoardFill);

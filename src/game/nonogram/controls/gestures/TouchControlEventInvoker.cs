@@ -47,13 +47,19 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
     public void Engage(int levelSize, ITouchControlEventListener listener, TouchManager touch)
     {
         Hear(touch);
-        (_levelSize, _listener, _tracer, _pointListener) = (levelSize, listener, new StrokeTracer(listener), null);
+        _levelSize = levelSize;
+        _listener = listener;
+        _tracer = new StrokeTracer(listener);
+        _pointListener = null;
     }
 
     public void EngagePoints(int levelSize, IBoardPointListener listener, TouchManager touch)
     {
         Hear(touch);
-        (_levelSize, _listener, _tracer, _pointListener) = (levelSize, null, null, listener);
+        _levelSize = levelSize;
+        _listener = null;
+        _tracer = null;
+        _pointListener = listener;
     }
 
     public void Stop()
@@ -65,7 +71,10 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
     /// <summary>Ends the gesture. Nothing more comes of its pointer, even if that stays down.</summary>
     public void Cancel()
     {
-        (_tracked, _pan, _lastPointed, _entering) = (null, null, null, null);
+        _tracked = null;
+        _pan = null;
+        _lastPointed = null;
+        _entering = null;
         Hold(null, presses: false);
         _tracer?.Clear();
     }

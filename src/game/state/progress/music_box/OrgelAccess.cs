@@ -69,11 +69,12 @@ public static class OrgelAccess
         var levels = Enumerable.Range(0, OrgelState.LevelCount).Select(index => (OrgelLevel)index);
         return [.. levels.Select(level => new OrgelLevelState(level, Access(level)))];
 
-        OrgelLevelAccessibility Access(OrgelLevel level) =>
-            state.Locked ? OrgelLevelAccessibility.Locked
-            : state.IsCompleted || state.Completed(level) ? OrgelLevelAccessibility.Completed
-            : level > levelNow ? OrgelLevelAccessibility.Locked
-            : OrgelLevelAccessibility.Unlocked;
+        OrgelLevelAccessibility Access(OrgelLevel level)
+        {
+            if (state.Locked) return OrgelLevelAccessibility.Locked;
+            if (state.IsCompleted || state.Completed(level)) return OrgelLevelAccessibility.Completed;
+            return level > levelNow ? OrgelLevelAccessibility.Locked : OrgelLevelAccessibility.Unlocked;
+        }
     }
 
     public static OrgelFinish? ResolveFinished(OrgelEventModel ev, OrgelDate today) => ResolveFinished(ev, today, out _);

@@ -37,9 +37,13 @@ public abstract class MissionProvider(MissionProgressModel progress) : IMissionP
 
     public bool TryResolveQuestKey(out QuestKey questKey)
     {
-        QuestKey? quest = TryGetCurrentMissionKey(out MissionKey mission, out bool pending)
-            ? pending ? QuestKey.CreateMissionAccept(mission) : QuestKey.CreateMissionComplete(mission)
-            : QuestBetweenMissions();
+        if (TryGetCurrentMissionKey(out MissionKey mission, out bool pending))
+        {
+            questKey = pending ? QuestKey.CreateMissionAccept(mission) : QuestKey.CreateMissionComplete(mission);
+            return true;
+        }
+
+        QuestKey? quest = QuestBetweenMissions();
         questKey = quest.GetValueOrDefault();
         return quest is not null;
     }

@@ -15,7 +15,10 @@ public readonly record struct AchievementInfo
         AchievementKey key, AchievementConditionType conditionType, byte conditionArgument, byte sortBy,
         ReadOnlySpan<ushort> goals)
     {
-        (Key, ConditionType, ConditionArgument, SortBy) = (key, conditionType, conditionArgument, sortBy);
+        Key = key;
+        ConditionType = conditionType;
+        ConditionArgument = conditionArgument;
+        SortBy = sortBy;
         StageCount = goals.Length;
         goals.CopyTo(_goals);
     }

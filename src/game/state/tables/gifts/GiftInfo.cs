@@ -13,7 +13,10 @@ public readonly record struct GiftInfo
 
     public GiftInfo(GiftKey key, ushort order, byte tier, MissionKey unlockCondition, params ReadOnlySpan<CatType> matches)
     {
-        (Key, Order, Tier, UnlockCondition) = (key, order, tier, unlockCondition);
+        Key = key;
+        Order = order;
+        Tier = tier;
+        UnlockCondition = unlockCondition;
         _matches[..].Fill(CatUtils.NoCat);
         matches.CopyTo(_matches);
     }

@@ -72,8 +72,14 @@ sealed class CueRun : ICueWork
 
         foreach (EntryState entry in _entries) (entry.Work.Other as CueRun)?.Release();
         Array.Clear(_entries);
-        (Player, Owner, Seq, _gate) = (null!, null!, null!, null);
-        (_fired, _cut, _gateTime, IsFastForwarding) = (default, default, null, false);
+        Player = null!;
+        Owner = null!;
+        Seq = null!;
+        _gate = null;
+        _fired = default;
+        _cut = default;
+        _gateTime = null;
+        IsFastForwarding = false;
         _time = _initialDelay = _jumpedTo = 0;
         _spare.Push(this);
     }

@@ -21,7 +21,11 @@ sealed class SourceSlot(AudioSource source)
 
     public void Start(SfxDef sfx, float volume, float pitch, SfxFades fades)
     {
-        (Def, PlayedAt, _stolenAt, _fades, _baseVolume) = (sfx, HeldClock.Now, null, fades, volume);
+        Def = sfx;
+        PlayedAt = HeldClock.Now;
+        _stolenAt = null;
+        _fades = fades;
+        _baseVolume = volume;
         sfx.Start(source, volume * fades.Gain(0, Length), pitch);
     }
 

@@ -73,7 +73,10 @@ sealed class BgmTunePlayer(AudioSource source)
     {
         source.Clip = null;
         _load?.Dispose();
-        (File, _load, Fade, DelayLeft) = (null, null, default, 0);
+        File = null;
+        _load = null;
+        Fade = default;
+        DelayLeft = 0;
         SetVolume(0);
     }
 
