@@ -49,7 +49,7 @@ public sealed partial class LanternCodeInputPopup : Component, ISubmitHandler
         else
         {
             Taptic.Notification(NotificationFeedback.Warning);
-            _noticer.Show(TK(Lines.FriendInvite.FriendCode_Error_InvalidCode));
+            _noticer.Show(TK(Lines.FriendInvite.FriendCode_Error_InvalidCode), Noticer.BelowThePopupY);
         }
     }
 
@@ -101,7 +101,7 @@ public sealed partial class LanternCodeInputPopup : Component, ISubmitHandler
         this.ThrowIfDestroyed();
         if (!accepted)
         {
-            _noticer.Show(error);
+            _noticer.Show(error, Noticer.BelowThePopupY);
             return;
         }
 

@@ -28,7 +28,7 @@ public sealed class FriendCodeDisplayDelegate(ReferralCodeStore codeStore, Notic
     void Copy(string text)
     {
         Platform.Clipboard.Text = text;
-        noticer.Show(TK(Lines.Common.Noti_CopiedToClipboard));
+        noticer.Show(TK(Lines.Common.Noti_CopiedToClipboard), Noticer.BelowThePopupY);
     }
 }
 

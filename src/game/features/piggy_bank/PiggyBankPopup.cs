@@ -19,6 +19,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     [TemplateField] LText[] _progressTextDouble = [];
     [TemplateField, Plays(typeof(Seq))] CuePlayer _bubble = null!;
     [TemplateField] Clickable _piggyBankCont = null!;
+    [TemplateField] SceneObject _firstCoins = null!;
     [TemplateField] PiggyBankProgressBar _progressBar = null!;
     [TemplateField] TimerWithClock _timer = null!;
     [TemplateField] IAPPricePresenter _price = null!;
@@ -90,6 +91,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     {
         _curState = GetStateForProgress(progress);
         foreach (Element element in _elements) element.SceneObject.SetActive(element.StateMask.HasFlag(_curState));
+        _firstCoins.SetActive(progress > 0);
         foreach (LText amount in _progressTextDouble) amount.SetTextVar(WorthOf(progress));
         TextForm desc = _curState switch
         {

@@ -60,7 +60,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
             case SettingsPopup_EventCode.ClickId:
                 if (!_cloudSync.TryGetConnectedMid(out Mid mid)) break;
                 Platform.Clipboard.Text = mid.Encrypt();
-                _noticer.Show(TK(Lines.Common.Noti_CopiedToClipboard));
+                _noticer.Show(TK(Lines.Common.Noti_CopiedToClipboard), Noticer.BelowThePopupY);
                 break;
             case SettingsPopup_EventCode.ClickHelp:
                 SettingsTelly.ClickHelp();

@@ -9,6 +9,9 @@ public sealed class Noticer(UICanvas ui) : IDisposable
     /// <summary>The height at which a toast leaves the room in the middle of the screen free.</summary>
     public const float OverTheRoomY = 360;
 
+    /// <summary>The height at which a toast leaves the words of a popup free.</summary>
+    public const float BelowThePopupY = -820;
+
     const float InSeconds = 0.15f, ShortestStay = 1.5f, OutSeconds = 0.3f;
 
     readonly DeferredInstance<CanvasGroup> _notice = new(Address.Noticer, ui.OverlayRoot(Address.Noticer));

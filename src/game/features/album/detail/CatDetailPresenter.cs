@@ -172,7 +172,7 @@ public sealed partial class CatDetailPresenter : Component, IEventHandler<Album_
     {
         _catNewMarks.UnsetDiary(cat);
         await Wait.Seconds(FoundNoticeDelay, Lifetime);
-        _noticer.Show(Form(TK(Lines.AlbumPopup.Notice_FoundDiaryPage)).Var_CatName(cat));
+        _noticer.Show(Form(TK(Lines.AlbumPopup.Notice_FoundDiaryPage)).Var_CatName(cat), Noticer.BelowThePopupY);
     }
 
     void PopRelationshipHelp()

@@ -90,7 +90,8 @@ public sealed class MousyStore(IPref prefs, StoreSwitches switches, UICanvas ui,
         {
             StoreAnswer answer = await StrokeAsync(sheet, product);
             await sheet.LeaveAsync();
-            if (answer == StoreAnswer.Left && _book[product] > 0) noticer.Show(TK(Lines.MousySheet.Noti_Kept));
+            if (answer == StoreAnswer.Left && _book[product] > 0)
+                noticer.Show(TK(Lines.MousySheet.Noti_Kept), Noticer.BelowThePopupY);
             return answer;
         }
         finally

@@ -140,6 +140,6 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     void Tell(TextKey notice)
     {
-        if (this.IsAlive()) _noticer.Show(notice);
+        if (this.IsAlive()) _noticer.Show(notice, Noticer.BelowThePopupY);
     }
 }

@@ -33,7 +33,7 @@ public sealed partial class DataTransferPopup : Component, IEventHandler<DataTra
         }
         else
         {
-            _noticer.Show(TK(Lines.DataManagement.Noti_ConnectAccountFirst));
+            _noticer.Show(TK(Lines.DataManagement.Noti_ConnectAccountFirst), Noticer.BelowThePopupY);
         }
     }
 
