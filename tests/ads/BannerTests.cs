@@ -71,6 +71,22 @@ public sealed class BannerTests
     }
 
     [Theory]
+    [InlineData(960, false)]
+    [InlineData(1100, true)]
+    public void The_result_has_the_banner_or_a_cat(int height, bool hasBanner)
+    {
+        using AdStage stage = new AdStage().Connected();
+        stage.Resize(540, height);
+        stage.Finish(stage.Get<NonogramInception>().StartAsync(
+            PuzzleShelf.Reach(stage.Player, NonogramMainTrack.Normal, 4), new(NonogramEntry.Home, NonogramPlayCostType.None)));
+        stage.StepUntil(() => IsUp);
+        SceneObject cat = Scenes.Find<NonogramBottomSlot>()!.Node[0].SceneObject;
+
+        stage.Walk("solve", "wait AcceptRewardButton");
+        Assert.Equal((hasBanner, !hasBanner), (IsUp, cat.ActiveSelf));
+    }
+
+    [Theory]
     [InlineData(NonogramControlType.Touch)]
     [InlineData(NonogramControlType.Cross)]
     public void The_lowest_playfield_leaves_room_for_the_sign(NonogramControlType controls)

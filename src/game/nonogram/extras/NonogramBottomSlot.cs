@@ -67,26 +67,38 @@ public sealed partial class NonogramBottomSlot : Component
     protected override void OnStart()
     {
         // In the gallery there is no play.
-        if (_context is not null && CanShowCat()) SeatCatAsync(SampleCat(_userData.CatRepo)).Forget();
+        if (_context is null) return;
+
+        _context.EventBus.OnGameCompleteDone += () => GreetResultAsync().Forget();
+        if (CanShowCat()) WatchPlayAsync().Forget();
     }
 
     // The board need not wait for the cat's clip.
-    async Task SeatCatAsync(CatType cat)
+    async Task WatchPlayAsync()
     {
+        CatType cat = SampleCat(_userData.CatRepo);
         await CatClipCache.LoadAsync(cat);
         if (IsDestroyed || !CanShowCat()) return;
 
         _catShows = true;
         _cat.Seat(cat);
         _context.EventBus.OnGameCompleteStart += FadeCatOut;
-        _context.EventBus.OnGameCompleteDone += GreetResult;
         _context.EventBus.TellOfMoments(_cat.See);
         if (_occupant is null) FadeCatIn();
     }
 
-    // The cat that watched the play comes back with the result.
-    void GreetResult()
+    // The cat that watched the play comes back with the result. Where none did, one comes for the picture, unless the banner stays.
+    async Task GreetResultAsync()
     {
+        if (!_catShows)
+        {
+            CatType cat = SampleCat(_userData.CatRepo);
+            await CatClipCache.LoadAsync(cat);
+            if (IsDestroyed || _context.Activity.SceneObject.Get<NonogramBannerAdBhv>()!.IsShowing) return;
+
+            _cat.Seat(cat);
+            _cat.See(PlayMoment.Result);
+        }
         if (!_taken) FadeCatIn();
     }
 

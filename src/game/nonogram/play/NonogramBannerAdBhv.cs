@@ -16,6 +16,8 @@ public sealed partial class NonogramBannerAdBhv : Component
     Undo? _shown, _hidden;
     bool _hasResult;
 
+    public bool IsShowing => _shown is not null && _hidden is null;
+
     public void MakeWayForResult() => _hasResult = true;
 
     protected override void OnAwake() => _ctx?.EventBus.TellOfMoments(_audience.Tell);
