@@ -27,8 +27,6 @@ public sealed class PriceButton : Component
 
     public Clickable Clickable => _clickable;
 
-    public CurrencyType Currency => _currency;
-
     public bool IsFree { get; private set; }
 
     /// <summary>Leaves the face to <see cref="SetAffordable"/>.</summary>
