@@ -103,7 +103,7 @@ public sealed class VeilTests
     public void The_bars_show_the_veil_then_the_last_declaration_then_the_tower()
     {
         using var stage = new HomeStage(width: 640, height: 360);
-        (LetterboxBars bars, LetterboxEnvironments looks) = (stage.Root.Letterbox, stage.Get<LetterboxEnvironments>());
+        (LetterboxBars bars, LetterboxEnvironments looks) = (LetterboxBars.Of(stage.Root), stage.Get<LetterboxEnvironments>());
         stage.Pass(0.4);
         Color32 day = stage.Look()[20, 20];
 

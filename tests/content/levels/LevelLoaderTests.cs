@@ -1,5 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
 using Lanternloft.Tests.GameRules;
 using Lanternloft.Text;
 using static Lanternloft.GameRules.NonogramTrack;

@@ -3,6 +3,7 @@ using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
+using Lanternloft.World;
 using static Lanternloft.Tests.Features.TowerPlay;
 
 namespace Lanternloft.Tests.Features;
@@ -85,7 +86,7 @@ public sealed class CatFinaleTests
         stage.Finish(CatFinaleLetter.OpenReplayAsync(popups, CatType.Rock));
         stage.Pass(1);
 
-        Assert.Equal(0, stage.Root.Letterbox.Dim);
+        Assert.Equal(0, LetterboxBars.Of(stage.Root).Dim);
     }
 
     static Relationship RelationshipIn(HomeStage stage) => stage.Player.CatRepo[CatType.Normal].Relationship;

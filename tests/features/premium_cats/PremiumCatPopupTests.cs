@@ -123,7 +123,7 @@ public sealed class PremiumCatPopupTests : IDisposable
         stage.Finish(stage.Get<PopupStack>().OpenPremiumCatGatheringAsync(Shark));
         stage.Walk("tap Claim", "+1 see ConfirmButton");
 
-        Assert.Equal(0, stage.Root.Letterbox.Dim);
+        Assert.Equal(0, LetterboxBars.Of(stage.Root).Dim);
     }
 
     [Fact]

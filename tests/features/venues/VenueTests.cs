@@ -2,7 +2,7 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
 using Lanternloft.Nonogram;
-using Lanternloft.State;
+using Lanternloft.Services;
 using Lanternloft.UI;
 using Lanternloft.World;
 using static Lanternloft.Tests.Features.TowerPlay;

@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 
 namespace Lanternloft.Tests.GameRules;

@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
 
 namespace Lanternloft.Tests.GameRules;
 

@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.Text;
 using Lanternloft.UI;
 

@@ -18,7 +18,7 @@ public sealed class WorldShelf : ISandboxShelf
         new("Guide", GuideAsync),
         new("Voice", di => di.Resolve<DivineMessagePlayer>().PlayAsync(TK(Lines.Sample.Paragraph), ducking: true)),
         Act("Reload", di => di.Resolve<HomeReloader>().ReloadNow(HomeEntryKind.Reorder)),
-        Act("Bars", di => di.Resolve<UICanvas>().Letterbox.Show(LetterboxLooks.All[++_look % LetterboxLooks.All.Count], false)),
+        Act("Bars", di => LetterboxBars.Of(di.Resolve<UICanvas>()).Show(LetterboxLooks.All[++_look % LetterboxLooks.All.Count], false)),
         Act("Filter", _ => ColorBlindMode.Enabled = !ColorBlindMode.Enabled),
     ];
 

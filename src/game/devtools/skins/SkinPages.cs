@@ -2,6 +2,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.State;
 using Lanternloft.UI;
+using Lanternloft.World;
 
 namespace Lanternloft.Devtools;
 
@@ -14,7 +15,7 @@ public sealed class SkinPages : IPages
     {
         var key = Enum.Parse<NonogramSkinKey>(name);
         UICanvas canvas = UICanvas.Raise();
-        canvas.Letterbox.Show(LetterboxLooks.Of(key), veiled: false);
+        LetterboxBars.Of(canvas).Show(LetterboxLooks.Of(key), veiled: false);
 
         var scheme = new InstallScheme();
         scheme.Bind(UserPref.Transient());

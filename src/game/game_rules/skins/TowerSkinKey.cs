@@ -27,8 +27,6 @@ public static class TowerSkinUtils
         /// <summary>Whether the skin comes with a product of its own, as against with a premium cat.</summary>
         public bool IsPremium() => key == Sunset;
 
-        public AmbientBed? Ambient() => key == Rain ? AmbientBeds.Rain : null;
-
         public BgmKey? SpecialBgm() => key switch
         {
             Night or Space => BgmKeyUtils.HashBgmKey("Home_Night"),

@@ -1,5 +1,3 @@
-using Lanternloft.GameRules;
-
 namespace Lanternloft.Nonogram;
 
 /// <summary>Saves the board when its screen opens, twice a minute, and when the window is minimised or closed.</summary>

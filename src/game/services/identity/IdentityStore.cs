@@ -1,4 +1,3 @@
-using Lanternloft.Accounts;
 using Lanternloft.State;
 
 namespace Lanternloft.Services;

@@ -1,5 +1,3 @@
-using Lanternloft.World;
-
 namespace Lanternloft.UI;
 
 /// <summary>The ids under which two roots of the <see cref="UICanvas"/> are bound, each as a <see cref="RectNode"/>.</summary>
@@ -40,8 +38,6 @@ public sealed class UICanvas : Component, IDisposable
     [TemplateField] public RectNode EffectRoot { get; private set; } = null!;
 
     [TemplateField] public RectNode TransitionRoot { get; private set; } = null!;
-
-    [TemplateField] public LetterboxBars Letterbox { get; private set; } = null!;
 
     /// <summary>The root canvas, which every root fills. It is at least 1080 x 1920 units large, and at most 1440 wide.</summary>
     public RectNode Content => Canvas.Rect!;

@@ -1,5 +1,4 @@
 using System.Runtime.CompilerServices;
-using Lanternloft.GameRules;
 using Lanternloft.Text;
 
 namespace Lanternloft.UI;
@@ -60,9 +59,6 @@ public readonly record struct ModalForm(TextForm Title, TextForm Content)
 
     /// <summary>Runs before whoever waits for the answer hears it.</summary>
     public ModalForm OnYes(Action action) => this with { YesAction = action };
-
-    public ModalForm YesGold_NoLater(Gold price) =>
-        Yes(price.Val).YesIcon(IconId.Gold).No(TK(Lines.Common.Button_Later)).NotHudOwner();
 
     public override string ToString() =>
         $"[Title={Title}, Content={Content}, YesText={YesText}, NoText={NoText}, YesIcon={YesIconId}, HideNo={HidesNo}, "

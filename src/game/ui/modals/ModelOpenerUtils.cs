@@ -2,7 +2,7 @@ using Lanternloft.Text;
 
 namespace Lanternloft.UI;
 
-/// <summary>The dialogs that several features share. A route answers whether to go where the currency can be had.</summary>
+/// <summary>The dialogs that several features share.</summary>
 public static class ModelOpenerUtils
 {
     public static ModalForm StorageFull() =>
@@ -11,33 +11,6 @@ public static class ModelOpenerUtils
     public static ModalForm NotSaved() =>
         new ModalForm(TK(Lines.Common.Modal_NotSaved_Title), TK(Lines.Common.Modal_NotSaved_Guide)).HideNo();
 
-    public static ModalForm NotEnough(TextForm title, TextForm content) => new ModalForm(title, content).NotHudOwner();
-
     public static void Alert(this ModalOpener opener, TextForm content) =>
         opener.OpenAsync(ModalForm.Alert(content).HideNo()).Forget();
-
-    public static void NotEnoughGold_Guide(this ModalOpener opener) => opener.PromptNotEnoughAsync(
-        NotEnough(TK(Lines.Common.Modal_NotEnoughGold_Title), TK(Lines.Common.Modal_NotEnoughGold_Guide)).HideNo()).Forget();
-
-    public static void NotEnoughGem_Guide(this ModalOpener opener) => opener.PromptNotEnoughAsync(
-        NotEnough(TK(Lines.Common.Modal_NotEnoughGem_Title), TK(Lines.Common.Modal_NotEnoughGem_Guide)).HideNo()).Forget();
-
-    public static Task<bool> NotEnoughGold_Route(this ModalOpener opener) => opener.PromptNotEnoughAsync(
-        NotEnough(TK(Lines.Common.Modal_NotEnoughGold_Title), TK(Lines.Common.Modal_NotEnoughGold_Route))
-            .YesIcon(IconId.Nonogram));
-
-    public static Task<bool> NotEnoughGem_Route(this ModalOpener opener) => opener.PromptNotEnoughAsync(
-        NotEnough(TK(Lines.Common.Modal_NotEnoughGem_Title), TK(Lines.Common.Modal_NotEnoughGem_Route))
-            .Yes(TK(Lines.Common.Modal_NotEnoughGem_Yes)).YesIcon(IconId.GiftShop));
-
-    public static Task<bool> NotEnoughPencil_Route(this ModalOpener opener) => opener.PromptNotEnoughAsync(
-        NotEnough(TK(Lines.Common.Modal_NotEnoughPencil_Title), TK(Lines.Common.Modal_NotEnoughPencil_Route))
-            .Yes(TK(Lines.Common.Modal_NotEnoughPencil_Yes)).YesIcon(IconId.Pencil));
-
-    public static async Task<bool> PromptNotEnoughAsync(this ModalOpener opener, ModalForm form)
-    {
-        IModal modal = await opener.OpenAsync(form);
-        Taptic.Notification(NotificationFeedback.Warning);
-        return await modal.WaitForInputAsync();
-    }
 }

@@ -43,6 +43,9 @@ public sealed class LetterboxBars : Component
     /// <summary>How dim the game is. A veil covers all dims, so they fade from the bars while it is up.</summary>
     public float Dim => (1 - LetterboxTurn.Smooth(_veilShare)) * BoxDims.Over();
 
+    public static LetterboxBars Of(UICanvas canvas) => canvas.SceneObject.GetDown<LetterboxBars>()
+        ?? throw new InvalidOperationException($"{canvas.Name} has no bars beside it.");
+
     public void Show(LetterboxLook look, bool veiled)
     {
         _veiled = veiled;

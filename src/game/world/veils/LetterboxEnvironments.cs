@@ -15,7 +15,7 @@ public sealed class LetterboxEnvironments : IDisposable
 
     public LetterboxEnvironments(UICanvas canvas, ScreenTransition transition, GamePref pref)
     {
-        _bars = canvas.Letterbox;
+        _bars = LetterboxBars.Of(canvas);
         _transition = transition;
         _pref = pref;
         _veiled = transition.IsEnterState();

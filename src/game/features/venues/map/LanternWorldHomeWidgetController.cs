@@ -1,3 +1,4 @@
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
 

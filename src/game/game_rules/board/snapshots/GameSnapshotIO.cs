@@ -1,5 +1,3 @@
-using Lanternloft.Services;
-
 namespace Lanternloft.GameRules;
 
 /// <summary>The two places for boards in progress: the disk, and memory for launches that must leave no trace.</summary>

@@ -1,4 +1,4 @@
-using Lanternloft.GameRules;
+using Lanternloft.Downloads;
 
 namespace Lanternloft.UI;
 
@@ -48,4 +48,14 @@ public sealed class AmbientScopeBhv : Component
     {
         if (_bed is not null) AmbientPlayer.Remove(_token);
     }
+}
+
+/// <summary>A loop of sound that plays under the music.</summary>
+public sealed class AmbientBed(string name, ContentFile file, float volume)
+{
+    public string Name => name;
+    public ContentFile File => file;
+    public float Volume => volume;
+
+    public override string ToString() => name;
 }

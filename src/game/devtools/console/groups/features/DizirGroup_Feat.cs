@@ -1,6 +1,7 @@
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
+using Lanternloft.Services;
 using Lanternloft.State;
 
 namespace Lanternloft.Devtools;

@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Services;
 using Lanternloft.State;
 using Lanternloft.UI;
 

@@ -1,17 +1,7 @@
-using Lanternloft.Downloads;
+using Lanternloft.GameRules;
 using Lanternloft.UI;
 
-namespace Lanternloft.GameRules;
-
-/// <summary>A loop of sound that plays under the music.</summary>
-public sealed class AmbientBed(string name, ContentFile file, float volume)
-{
-    public string Name => name;
-    public ContentFile File => file;
-    public float Volume => volume;
-
-    public override string ToString() => name;
-}
+namespace Lanternloft.Content;
 
 /// <summary>The beds of assets/sound/effects/beds.txt.</summary>
 public static class AmbientBeds
@@ -19,6 +9,9 @@ public static class AmbientBeds
     public static AmbientBed Rain => field ??= Named(nameof(Rain));
 
     public static AmbientBed Otherland => field ??= Named(nameof(Otherland));
+
+    /// <summary>What is heard around a tower of that look.</summary>
+    public static AmbientBed? Ambient(this TowerSkinKey key) => key == TowerSkinKey.Rain ? Rain : null;
 
     static AmbientBed Named(string name)
     {

@@ -1,7 +1,7 @@
 using Lanternloft.Services;
 using Lanternloft.State;
 
-namespace Lanternloft.Tests.State;
+namespace Lanternloft.Tests.Services;
 
 [Collection(typeof(SharedState))]
 public class TesterGateTests

@@ -1,6 +1,6 @@
-using Lanternloft.Content;
+using Lanternloft.GameRules;
 
-namespace Lanternloft.GameRules;
+namespace Lanternloft.Content;
 
 /// <summary>
 /// The thumbnail of a board in progress: its filled cells on a faint grid, all white, to be tinted by whoever shows it.

@@ -1,7 +1,7 @@
 using Lanternloft.GameRules;
-using Lanternloft.Services;
+using Lanternloft.State;
 
-namespace Lanternloft.State;
+namespace Lanternloft.Services;
 
 // What only testers can open.
 

@@ -1,7 +1,6 @@
 using System.Globalization;
-using Lanternloft.Services;
 
-namespace Lanternloft.Accounts;
+namespace Lanternloft.Services;
 
 /// <param name="IsBound">Whether the server has confirmed it.</param>
 public sealed record LinkTarget(string SocialId, Mid Mid, bool IsBound);

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Lanternloft.Services;
+namespace Lanternloft.Foundation;
 
 /// <summary>The kind of store that a build was made for.</summary>
 public enum AppStoreType : byte { Plain = 1, WithGamesService = 2 }

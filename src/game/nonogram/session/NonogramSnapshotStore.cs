@@ -1,6 +1,7 @@
 using Lanternloft.Content;
+using Lanternloft.GameRules;
 
-namespace Lanternloft.GameRules;
+namespace Lanternloft.Nonogram;
 
 /// <summary>The boards of all levels that the player has begun and not finished. It answers from memory where it can.</summary>
 [method: InjectConstructor]
