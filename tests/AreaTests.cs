@@ -25,7 +25,6 @@ public sealed partial class AreaTests
         "text/typing/TypeWriter.cs -> ui",
 
         // Analytics.
-        "ui/modals/QuitPopupDaemon.cs -> services",
         "ui/panels/PanelHost.cs -> services",
         "ui/sound/AudioHost.cs -> services",
         "ui/vision/ColorBlindMode.cs -> services",

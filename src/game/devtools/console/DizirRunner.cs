@@ -1,5 +1,6 @@
 using System.Reflection;
 using Lanternloft.App;
+using Lanternloft.Popups;
 using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;

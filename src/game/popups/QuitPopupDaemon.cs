@@ -1,6 +1,7 @@
 using Lanternloft.Services;
+using Lanternloft.UI;
 
-namespace Lanternloft.UI;
+namespace Lanternloft.Popups;
 
 /// <summary>Hears the back key when nobody else wanted it, and asks whether to quit.</summary>
 public sealed class QuitPopupDaemon(BackKeyDispatcher dispatcher, ModalOpener modalOpener, QuitPopupLock quitPopupLock)
