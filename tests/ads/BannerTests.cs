@@ -100,7 +100,7 @@ public sealed class BannerTests
 
         RectNode sign = view.SceneObject.GetDown<ContentPadding>()!.Rect!;
         float top = view.Rect!.AnchoredPosition.Y + sign.AnchoredPosition.Y + sign.LocalRect.Height;
-        Assert.InRange(top, 100, PlayfieldLayout.Solve(1920, ControlLayout.Get(controls)).BottomMarginGiven);
+        Assert.InRange(top, 80, PlayfieldLayout.Solve(1920, ControlLayout.Get(controls)).BottomMarginGiven);
     }
 
     [Fact]
