@@ -3,6 +3,7 @@ using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.Tower;
 using Lanternloft.Trials;
+using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
 
@@ -66,7 +67,8 @@ public sealed class ChoreTests
         Texture picture = stage.Get<TowerActor>().SelectMany(box => box.Node).First(node => node.Name == "ChoreItem")
             .SceneObject.Get<SpriteRenderer>()!.Sprite!.Texture;
 
-        stage.Walk("+1 key Enter", "+1 see ChoreItem", "key Escape", "gone ChoreItem");
+        SubmitHandlerUtils.SubmitNearest(Scenes.Find<ChoreGameActivity>()!);
+        stage.Walk("+1 see ChoreItem", "key Escape", "gone ChoreItem");
 
         Assert.False(stage.Finish(chore));
         Assert.Equal(type == ChoreType.CollectThings, picture.IsDestroyed);
