@@ -9,7 +9,7 @@ using Lanternloft.UI;
 namespace Lanternloft.Features;
 
 /// <summary>The one button below the preview, and the bubble that tells how a locked skin is won.</summary>
-public sealed class SkinOfferView : Component
+public sealed partial class SkinOfferView : Component
 {
     const float BubbleGap = 8;
 
@@ -19,6 +19,8 @@ public sealed class SkinOfferView : Component
     [TemplateField] ButtonColorSet _wordSelect = null!, _wordAction = null!, _wordLocked = null!;
     [TemplateField] TooltipText _unlock = null!;
     [TemplateField] Node _bubbleLayer = null!;
+
+    [Inject] IReferralApi _api;
 
     CtaNudge<SkinOffer> _cta;
 
@@ -70,17 +72,19 @@ public sealed class SkinOfferView : Component
         _ => new() { State = offer.State },
     };
 
-    static TextForm? UnlockTextOf(SkinKey skin, SkinOffer offer) => offer.State switch
+    static TextForm GoToKey(SkinUnlockCondition unlock) => unlock.IsPremiumCatEvent(out CatType cat)
+        ? Form(TK(Lines.SkinSelector.Preview_GoToBoxKey)).Var_BoxKeyName(cat)
+        : throw new ArgumentException($"no premium cat's skin: {unlock}", nameof(unlock));
+
+    TextForm? UnlockTextOf(SkinKey skin, SkinOffer offer) => offer.State switch
     {
+        SkinOfferState.Locked when offer.Unlock.IsFriendInvite && !_api.HasServer =>
+            TK(Lines.SkinSelector.Bubble_Locked_FriendInvite_NoServer),
         SkinOfferState.Locked or SkinOfferState.CatOnSale => offer.Unlock.UnlockText(),
         SkinOfferState.CatOwned when offer.Unlock.IsPremiumCatEvent(out CatType cat) =>
             cat.PremiumCatRewardUnlock(Tables.PremiumCatEvent[cat].RewardStageOf(skin)),
         _ => (TextForm?)null,
     };
-
-    static TextForm GoToKey(SkinUnlockCondition unlock) => unlock.IsPremiumCatEvent(out CatType cat)
-        ? Form(TK(Lines.SkinSelector.Preview_GoToBoxKey)).Var_BoxKeyName(cat)
-        : throw new ArgumentException($"no premium cat's skin: {unlock}", nameof(unlock));
 
     void ShowWord(SkinOffer? offer)
     {

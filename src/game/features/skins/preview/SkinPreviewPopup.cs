@@ -23,7 +23,6 @@ public sealed partial class SkinPreviewPopup : Component
     [Inject] UserState _user;
     [Inject] Badges _badges;
     [Inject] IReferralApi _api;
-    [Inject] Noticer _noticer;
 
     Roster<SkinKey> _roster = null!;
     ISkinSelector? _selector;
@@ -104,9 +103,8 @@ public sealed partial class SkinPreviewPopup : Component
                 Leave();
                 break;
             case { State: SkinOfferState.Locked, Unlock.IsFriendInvite: true }
-                when _selector.OpenedFromHome && InviteLobby.Opens(_user.Data):
-                if (_api.HasServer) AskToInviteAsync(_selector).Forget();
-                else _noticer.Show(TK(Lines.FriendInvite.Noti_NoServer));
+                when _api.HasServer && _selector.OpenedFromHome && InviteLobby.Opens(_user.Data):
+                AskToInviteAsync(_selector).Forget();
                 break;
             case { State: SkinOfferState.CatOnSale, Unlock: var unlock } when unlock.IsPremiumCatEvent(out CatType cat):
                 OpenProductAsync(_selector, cat).Forget();
@@ -137,7 +135,8 @@ public sealed partial class SkinPreviewPopup : Component
         _leaving = true;
         using (new Undo(() => _leaving = false))
         {
-            bool goes = await _modalOpener.PromptAsync(ModalForm.Notice(TK(Lines.SkinSelector.Popup_AskGoToFriendInvite)));
+            bool goes = await _modalOpener.PromptAsync(
+                ModalForm.Notice(TK(Lines.SkinSelector.Popup_AskGoToFriendInvite)).YesByKey());
             if (!goes || IsDestroyed) return;
         }
 
