@@ -67,7 +67,7 @@ public sealed partial class DesktopNotes(string appName) : IDesktopNotes
 
     // A plain window manager often has notify-send, and nobody who listens to it.
     async Task LookForServiceAsync() => IsServed =
-        !OperatingSystem.IsLinux() || !IsInstalled(BusProgram)
+        !OperatingSystem.IsLinux()
         || (await RunAsync(new(BusProgram, _serviceQuestion), CancellationToken.None).ConfigureAwait(false)).Complaint is null;
 
     static async Task<Outcome> RunAsync(ProcessStartInfo start, CancellationToken withdrawn)

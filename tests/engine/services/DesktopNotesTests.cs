@@ -37,6 +37,15 @@ public sealed class DesktopNotesTests : IDisposable
         Assert.Null(DesktopNotes.Find("Loft"));
     }
 
+    [Fact]
+    public void Nobody_is_taken_to_show_notes_where_nobody_can_be_asked()
+    {
+        Install("notify-send", "");
+        Environment.SetEnvironmentVariable("PATH", _folder.Path);
+
+        Assert.False(SpinWait.SpinUntil(() => DesktopNotes.Find("Loft")!.IsServed, TimeSpan.FromSeconds(0.5)));
+    }
+
     [Theory]
     [InlineData("exit 0", true)]
     [InlineData("echo No such service. >&2; exit 1", false)]
