@@ -136,6 +136,24 @@ public sealed class VenueTests
     }
 
     [Fact]
+    public void A_thought_can_be_read_when_half_of_its_guest_has_left_the_window()
+    {
+        using HomeStage stage = Cafe.Stage(Cafe.Sofa);
+        stage.SendToCafe(CatType.Rock);
+        VenueView cafe = stage.EnterCafe().Shown!;
+        VenueCat guest = cafe.Cats.Slots[0];
+        stage.StepUntil(() => guest.Seated);
+        RectNode screen = stage.Root.Content, room = cafe.SceneObject.GetDown<UIScrollView>()!.content;
+        room.AnchoredPosition -= new Vector2(screen.ToLocal(guest.Node.Position).X - screen.LocalRect.X, 0);
+
+        guest.Say();
+        stage.Pass(0.5);
+
+        RectNode body = guest.SceneObject.GetDown<UISpeechBubble>()!.Rect!;
+        Assert.InRange(screen.ToLocal(body.ToWorld(new(body.LocalRect.Min, 0))).X, screen.LocalRect.X, 0);
+    }
+
+    [Fact]
     public void Each_picture_pays_once_and_after_the_last_there_is_nothing_to_play()
     {
         using HomeStage stage = Cafe.Stage();

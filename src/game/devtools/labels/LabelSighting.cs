@@ -9,8 +9,8 @@ sealed class LabelSighting
     // A smaller text is read with effort, and looks lost in its place.
     const float SmallestShare = 0.7f;
 
-    // Outlines and the round strokes of letters may stand out by that much.
-    const float Tolerance = 3;
+    // Outlines, round strokes and the tail of a j may stand out by that much.
+    const float Tolerance = 4;
 
     // What is larger is a background, which no text is meant to sit in the middle of.
     const float LargestHolder = 0.8f;
