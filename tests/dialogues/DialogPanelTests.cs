@@ -146,6 +146,29 @@ public sealed class DialogPanelTests
     }
 
     [Theory]
+    [InlineData(false, 2, Key.Digit1, "Choice2")]
+    [InlineData(false, 2, Key.Digit2, "Choice1")]
+    [InlineData(true, 2, Key.Digit2, "Choice2")]
+    [InlineData(false, 2, Key.Enter, null)]
+    [InlineData(true, 2, Key.Space, null)]
+    [InlineData(false, 1, Key.Enter, "Choice1")]
+    public void A_number_chooses_the_answer_in_that_place(bool isCloseUp, int answers, Key key, string? chosen)
+    {
+        using var theatre = new Theatre();
+        ushort[] lines = [3, 6];
+        _ = theatre.Play(
+            isCloseUp ? DialogForm.Zoom_Cat(CatType.Rock) : Theatre.Two,
+            _show, new Cmd.Branch(2, lines[..answers], [.. lines[..answers].Select(_ => Array.Empty<ScenarioCommand>())]));
+        theatre.Stage.StepUntil(() => theatre.Part<Clickable>($"Choice{answers}") is { } last && last.IsInteractable());
+        string? clicked = null;
+        for (int i = 1; i <= answers; i++) theatre.Part<Clickable>($"Choice{i}")!.OnClick += button => clicked = button.Name;
+
+        theatre.Stage.Tap(key);
+
+        Assert.Equal(chosen, clicked);
+    }
+
+    [Theory]
     [InlineData(540, 960, 1)]
     [InlineData(720, 960, 1)]
     [InlineData(360, 840, 1.3f)]

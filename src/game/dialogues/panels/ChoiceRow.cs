@@ -38,7 +38,12 @@ public sealed class ChoiceRow : Component
             _moreChoices.Add(other);
         }
 
+        // Keys count the answers from the left. Whoever reads on quickly by Enter must not choose by accident.
         CuePlayer[] buttons = [_choice, .. _moreChoices];
+        for (int i = 0; i < buttons.Length; i++)
+            buttons[^(i + 1)].SceneObject.Get<ClickOnKey>()!.Keys =
+                buttons.Length == 1 ? ClickOnKey.Confirming : [(Key)((int)Key.Digit1 + i)];
+
         await Task.WhenAll(buttons.Select((button, i) => DealAsync(button, choices[i], GrowSec + i * StaggerSec))).UntilCut(ct);
         return await ChoicePick.WaitAsync([.. buttons.Select(button => button.SceneObject.Get<Clickable>()!)], ct);
     }

@@ -1,28 +1,33 @@
 namespace Lanternloft.UI;
 
-/// <summary>Lets a key click the <see cref="Clickable"/> beside it, whenever a pointer on its middle could.</summary>
-public sealed partial class ClickOnKey : Component
+/// <summary>
+/// Lets a key click the <see cref="Clickable"/> beside it, whenever a pointer on its middle could. In a panel that has just come
+/// up, perhaps unasked, it does not yet.
+/// </summary>
+public sealed class ClickOnKey : Component
 {
-    [TemplateField] Key[] _keys = [Key.Enter, Key.KeypadEnter, Key.Space];
+    public static readonly Key[] Confirming = [Key.Enter, Key.KeypadEnter, Key.Space];
 
-    [InjectOptional] TouchManager? _touch;
+    [TemplateField] public Key[] Keys { get; set; } = Confirming;
 
     /// <summary>Clicks the button by code if a pointer on its middle could.</summary>
-    public static void ClickIfReached(Clickable button, TouchManager? touch)
+    public static void ClickIfReached(Clickable button)
     {
         // The hit test knows of all that can be in the way: locks, veils and other popups.
         Vector3 middle = button.Node.ToWorld(new(button.Rect!.LocalRect.Center, 0));
         Vector2 point = CanvasUtils.ResolveCamera(button).WorldToScreen(middle);
+        TouchManager? touch = button.SceneObject.GetUp<UICanvas>()?.Input.Touch;
         if (touch?.HitTest(point)?.target?.GetUp<Clickable>() == button) button.ProxyClick();
     }
 
     protected override void OnUpdate()
     {
-        foreach (Key key in _keys)
+        foreach (Key key in Keys)
         {
             if (!RawInput.KeyDown(key)) continue;
 
-            if (SceneObject.Get<Clickable>() is { } button) ClickIfReached(button, _touch);
+            if (SceneObject.GetUp<PanelFrame>() is not { IsNew: true } && SceneObject.Get<Clickable>() is { } button)
+                ClickIfReached(button);
             return;
         }
     }

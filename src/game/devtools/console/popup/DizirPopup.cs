@@ -22,7 +22,6 @@ public sealed partial class DizirPopup : Component
     [Inject] DiContainer _container;
     [Inject] Noticer _noticer;
     [Inject] PopupStack _popupStack;
-    [Inject] TouchManager _touch;
     [Inject] ModalOpener _modalOpener;
 
     readonly DizirGroup[] _groups = [.. DizirGroups.All.Select(DizirGroup.Analyze)];
@@ -76,7 +75,7 @@ public sealed partial class DizirPopup : Component
     {
         int next = _shown + (RawInput.KeyDown(Key.Right) ? 1 : 0) - (RawInput.KeyDown(Key.Left) ? 1 : 0);
         if (next != _shown && next >= 0 && next < _groups.Length)
-            ClickOnKey.ClickIfReached(_tabBarRoot[next].SceneObject.Get<Clickable>()!, _touch);
+            ClickOnKey.ClickIfReached(_tabBarRoot[next].SceneObject.Get<Clickable>()!);
     }
 
     static Color Grey(int level) => new(level / 255f, level / 255f, level / 255f, 1);
