@@ -20,7 +20,7 @@ public sealed class QuitPopupDaemon(BackKeyDispatcher dispatcher, ModalOpener mo
         if (quitPopupLock) return true;
 
         FA.Log("Quit_PopupOpen");
-        modalOpener.OpenAsync(ModalForm.Alert(TK(Lines.Common.Ask_Quit)).OnYes(QuitManager.Quit)).Forget();
+        modalOpener.OpenAsync(ModalForm.Alert(TK(Lines.Common.Ask_Quit)).YesByKey().OnYes(QuitManager.Quit)).Forget();
         return true;
     }
 

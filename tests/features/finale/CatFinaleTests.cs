@@ -71,7 +71,7 @@ public sealed class CatFinaleTests
         TextTyper letter = stage.Get<PopupStack>().FirstOrDefault<CatFinaleLetter>()!.CatsLetter;
         Assert.True(letter.IsTyping);
 
-        stage.Walk("key Enter", "+1 expect \"Sleeve notes\"");
+        stage.Walk("+0.5 key Enter", "+1 expect \"Sleeve notes\"");
         Assert.False(letter.IsTyping);
 
         stage.Walk("tap TapArea1", "gone CatFinaleLetter");

@@ -42,17 +42,44 @@ public sealed class ModalTests : PanelFixture
     }
 
     [Theory]
-    [InlineData(Key.Enter, true)]
-    [InlineData(Key.Space, true)]
-    [InlineData(Key.Enter, false)]
-    public void A_key_confirms_only_what_leaves_no_choice(Key key, bool isNews)
+    [InlineData("news", true)]
+    [InlineData("the player's own question", true)]
+    [InlineData("any other question", null)]
+    [InlineData("a price", null)]
+    [InlineData("a yes that gives up", false)]
+    public void A_key_gives_only_an_answer_that_costs_nothing(string kind, bool? isYes)
     {
-        Task<bool> answer = Ask(isNews ? _question.HideNo() : _question);
+        ModalForm form = kind switch
+        {
+            "news" => _question.HideNo(),
+            "the player's own question" => _question.YesByKey(),
+            "a price" => _question.YesGold_NoLater(new Gold(45)),
+            "a yes that gives up" => _question.YesByKey().YesGivesUp(),
+            _ => _question,
+        };
+        foreach (Key key in new[] { Key.Enter, Key.Space })
+        {
+            Task<bool> answer = Ask(form);
+            Stage.Tap(key);
+            Stage.Pass(0.5);
 
-        Stage.Tap(key);
+            Assert.Equal(isYes, answer.IsCompleted ? Stage.Finish(answer) : (bool?)null);
+        }
+    }
+
+    [Fact]
+    public void A_key_that_meets_a_panel_just_as_it_comes_up_does_not_close_it()
+    {
+        Task<bool> answer = Modals.PromptAsync(_question.HideNo());
+        Stage.StepUntil(() => Frames is [{ IsEmpty: false }]);
+        Stage.Pass(0.3);
+        Stage.Tap(Key.Space);
         Stage.Pass(0.5);
+        Assert.False(answer.IsCompleted);
 
-        Assert.Equal(isNews, answer.IsCompleted);
+        Stage.Tap(Key.Space);
+        Stage.Pass(0.5);
+        Assert.True(answer.IsCompleted);
     }
 
     [Theory]

@@ -10,7 +10,7 @@ public static class MoneyDialogs
     public static ModalForm YesGold_NoLater(this ModalForm form, Gold price) =>
         form.Yes(price.Val).YesIcon(IconId.Gold).No(TK(Lines.Common.Button_Later)).NotHudOwner();
 
-    public static ModalForm NotEnough(TextForm title, TextForm content) => new ModalForm(title, content).NotHudOwner();
+    public static ModalForm NotEnough(TextForm title, TextForm content) => new ModalForm(title, content).NotHudOwner().YesByKey();
 
     public static void NotEnoughGold_Guide(this ModalOpener opener) => opener.PromptNotEnoughAsync(
         NotEnough(TK(Lines.Common.Modal_NotEnoughGold_Title), TK(Lines.Common.Modal_NotEnoughGold_Guide)).HideNo()).Forget();

@@ -76,7 +76,7 @@ public sealed class NonogramHinter(
         var offer = new ModalForm(
             TK(Lines.NonogramGame.HintRefill_Title),
             Form(TK(Lines.NonogramGame.HintRefill_Description)).Var(TextUsage.Identity, (int)GameConfig.Hint_RefillAmount));
-        if (!await modalOpener.PromptAsync(offer.YesIcon(IconId.Ad))) return null;
+        if (!await modalOpener.PromptAsync(offer.YesIcon(IconId.Ad).YesByKey())) return null;
         if (!await rewardedAdFlow.LoadAndPlayAsync(ads.Rewarded, "AdHintRefill_")) return null;
 
         transactor.ExecuteNonogramRefillHintItem();

@@ -128,7 +128,7 @@ public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
     async Task<bool> AskAsync()
     {
         ModalForm form = new ModalForm(TK(Skip.Tutorial_Skip_Title), TK(Skip.Tutorial_Skip_Message))
-            .Yes(TK(Skip.Tutorial_Skip_Yes)).No(TK(Skip.Tutorial_Skip_No));
+            .Yes(TK(Skip.Tutorial_Skip_Yes)).YesByKey().No(TK(Skip.Tutorial_Skip_No));
 
         _isAsking = true;
         using var asking = new Undo(() => _isAsking = false);

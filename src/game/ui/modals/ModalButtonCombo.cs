@@ -18,7 +18,8 @@ public sealed class ModalButtonCombo : Component
         _doubleNo.Clickable.OnClick += no;
     }
 
-    public void FillUI(TextForm yesText, bool yesIsCount, TextForm? noText, IconId? yesIcon, bool yesGivesUp)
+    public void FillUI(
+        TextForm yesText, bool yesIsCount, TextForm? noText, IconId? yesIcon, bool yesGivesUp, bool yesTakesKeys)
     {
         if (yesGivesUp && (yesIsCount || yesIcon is not null))
             throw new InvalidOperationException("A yes that gives up wears the no's look, which carries no count or icon");
@@ -35,6 +36,7 @@ public sealed class ModalButtonCombo : Component
         _doubleNo.SetKey(no);
         (ButtonColorSet? yesLook, ButtonColorSet? noLook) = _looks ??= (_doubleYes.Face.ColorSet, _doubleNo.Face.ColorSet);
         (_doubleYes.Face.ColorSet, _doubleNo.Face.ColorSet) = yesGivesUp ? (noLook, yesLook) : (yesLook, noLook);
+        (_doubleYes.TakesKeys, _doubleNo.TakesKeys) = (yesTakesKeys && !yesGivesUp, yesGivesUp);
     }
 }
 
@@ -48,6 +50,9 @@ public sealed class ModalButton : Component
 
     /// <summary>Its colour set also inks the labels.</summary>
     public UIButtonGraphic Face => SceneObject.Get<UIButtonGraphic>()!;
+
+    /// <summary>Whether Enter and Space click it.</summary>
+    public bool TakesKeys { set => SceneObject.Get<ClickOnKey>()!.Enabled = value; }
 
     public void SetKey(TextForm text) => Say(text, _text, hidden: _count);
 

@@ -25,6 +25,8 @@ public readonly record struct ModalForm(TextForm Title, TextForm Content)
 
     public bool IsYesGivesUp { get; private init; }
 
+    public bool YesTakesKeys { get; private init; }
+
     public string? MarkupText { get; private init; }
 
     public Action? YesAction { get; private init; }
@@ -51,8 +53,13 @@ public readonly record struct ModalForm(TextForm Title, TextForm Content)
     /// <summary>For a body of more than about a dozen lines.</summary>
     public ModalForm Scroll() => this with { IsScroll = true };
 
-    /// <summary>The two buttons exchange their looks, so that the safe answer is the inviting one.</summary>
+    /// <summary>The two buttons exchange their looks, so that the safe answer is the inviting one, which keys give.</summary>
     public ModalForm YesGivesUp() => this with { IsYesGivesUp = true };
+
+    /// <summary>
+    /// Enter and Space say yes, too. Only for a question that the player has brought up, and a yes that costs nothing.
+    /// </summary>
+    public ModalForm YesByKey() => this with { YesTakesKeys = true };
 
     /// <summary>Is shown in place of the content. Its tags count, so it must never be what a player typed.</summary>
     public ModalForm Markup(string markup) => this with { MarkupText = markup };

@@ -36,7 +36,7 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
         _scroll?.content.SetAnchoredPosY(0);
 
         TextForm yes = form.YesText ?? TK(Lines.Common.Button_Confirm);
-        _buttonCombo.FillUI(yes, form.IsYesCount, form.NoText, form.YesIconId, form.IsYesGivesUp);
+        _buttonCombo.FillUI(yes, form.IsYesCount, form.NoText, form.YesIconId, form.IsYesGivesUp, form.YesTakesKeys);
         (_onYesOneshot, _tcs) = (form.YesAction, new());
 
         _passThrough?.Dispose();

@@ -10,6 +10,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
 
     const string ExitTag = "WILL_BE_RECLAIMED";
     const int UndimmedFramesAllowed = 3;
+    const float NewSeconds = 0.5f;
 
     [TemplateField] Canvas _canvas = null!;
     [TemplateField] UIGraphicHitTester _raycaster = null!;
@@ -18,6 +19,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     int _tenancy, _order = InheritSorting, _dimHolds, _exitHolds;
     bool _raised, _leftDimmed, _exitOnBackKey;
     double _leavesBy;
+    float _raisedAt;
 
     // The frame above for which this one keeps the dim up while it leaves.
     (PanelFrame Frame, int Tenancy)? _heir;
@@ -25,6 +27,9 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     public Node Panel => Node[Node.ChildCount - 1];
 
     public bool IsEmpty => Node.ChildCount < 2;
+
+    /// <summary>Its panel has come up just now, so that a key may still be meant for what it covers.</summary>
+    public bool IsNew => HeldClock.Now - _raisedAt < NewSeconds;
 
     public bool IsExiting { get; private set; }
 
@@ -63,7 +68,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
 
     public void Raise(int sortingOrder)
     {
-        (_order, _raised) = (sortingOrder, true);
+        (_order, _raised, _raisedAt) = (sortingOrder, true, HeldClock.Now);
         _canvas.OverrideSorting = sortingOrder != InheritSorting;
         _canvas.SortingOrder = sortingOrder;
         SceneObject.SetActive(true);

@@ -48,7 +48,7 @@ public sealed class GiftRestockAdFlow(
 
     Task<IModal> AskAsync(RibbonColorSetSO ribbon) => modalOpener.OpenAsync(
         new ModalForm(TK(Lines.GiftShop.Restock_Panel), TK(Lines.GiftShop.Restock_AdModal_Message))
-            .Yes(TK(Lines.Common.Button_Positive)).No(TK(Lines.Common.Button_Later)),
+            .Yes(TK(Lines.Common.Button_Positive)).YesByKey().No(TK(Lines.Common.Button_Later)),
         Address.GiftShop_RestockPopupContent,
         content => content.GetUp<ModalPopup_Content>(Search.Any)!.SetTitleRibbonColors(ribbon));
 }
