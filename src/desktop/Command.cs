@@ -18,14 +18,18 @@ sealed record Command(string Name, string Arguments, string Summary, Func<Comman
             line => PageCommand.StartAsync(new TemplatePages(), line.Arguments)),
         new("skins", PageCommand.Arguments, "shows every board skin with a board that plays by itself",
             line => PageCommand.StartAsync(new SkinPages(), line.Arguments)),
-        new("sandbox", "", "has a button for each popup and flow, for a throw-away player", _ => OpenSandboxAsync()),
+        new("sandbox", "[NAME...]", "has a button for each popup and flow, for a throw-away player, or starts those at once",
+            line => OpenSandboxAsync(line.Arguments)),
         new("pictures", PicturesCommand.Arguments, "shows the puzzle pictures, or writes sheets of them",
             line => PicturesCommand.StartAsync(line.Arguments)),
     ];
 
-    static Task OpenSandboxAsync()
+    static Task OpenSandboxAsync(string[] names)
     {
-        Sandbox.Open();
+        if (names.Except(Sandbox.Names).FirstOrDefault() is { } unknown)
+            throw new UsageException($"There is no button '{unknown}'. There are: {string.Join(", ", Sandbox.Names)}.");
+
+        Sandbox.Open(names);
         LaunchHold.Release();
         return Task.CompletedTask;
     }

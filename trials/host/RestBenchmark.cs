@@ -2,7 +2,10 @@ using System.Diagnostics;
 
 namespace Lanternloft.Trials;
 
-/// <summary>The processor time of a game that nobody touches. Without a graphics card, most of it goes into painting.</summary>
+/// <summary>
+/// What a game takes that nobody touches. Without a graphics card, most of the processor time goes into painting, and the memory
+/// also holds what would lie on the card.
+/// </summary>
 public sealed class RestBenchmark : IBenchmark
 {
     const int Minute = 60;
@@ -13,29 +16,32 @@ public sealed class RestBenchmark : IBenchmark
     {
         yield return new("A minute of the title, at rest", SecondsAMinute(), "s", "a third of that at 120 pictures a second");
         yield return new("A minute at home, at rest", SecondsAMinute("--home", "--populate", "StoryAt 12"), "s", "likewise");
+        yield return new("A minute before a board, at rest", SecondsAMinute("sandbox", "Puzzle 10"), "s", "likewise");
+
+        using Process game = Rested("--home", "--populate", TowerRide.FullTower);
+        yield return new("A tower of 36 rooms: resident, at most", game.PeakWorkingSet64 >> 20, "MB", "under 800 MB");
+        game.Kill();
     }
 
     static double SecondsAMinute(params string[] arguments)
     {
-        using Process game = DesktopProgram.Start(["--headless", "--size", "270x480", .. arguments]);
-        game.BeginErrorReadLine();
-        try
-        {
-            if (game.WaitForExit(_untilRest)) throw new InvalidOperationException("The game did not stay.");
-
-            TimeSpan before = ProcessorTime(game);
-            game.WaitForExit(_measured);
-            return (ProcessorTime(game) - before) / _measured * Minute;
-        }
-        finally
-        {
-            game.Kill();
-        }
+        using Process game = Rested(["--size", "270x480", .. arguments]);
+        TimeSpan before = game.TotalProcessorTime;
+        game.WaitForExit(_measured);
+        game.Refresh();
+        double seconds = (game.TotalProcessorTime - before) / _measured * Minute;
+        game.Kill();
+        return seconds;
     }
 
-    static TimeSpan ProcessorTime(Process game)
+    /// <summary>A running game, to be killed.</summary>
+    static Process Rested(params string[] arguments)
     {
+        Process game = DesktopProgram.Start(["--headless", .. arguments]);
+        game.BeginErrorReadLine();
+        if (game.WaitForExit(_untilRest)) throw new InvalidOperationException("The game did not stay.");
+
         game.Refresh();
-        return game.TotalProcessorTime;
+        return game;
     }
 }

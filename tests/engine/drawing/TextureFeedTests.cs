@@ -94,6 +94,26 @@ public sealed class TextureFeedTests : IDisposable
     }
 
     [Fact]
+    public void The_graphics_card_alone_keeps_what_a_bundle_holds_and_the_pixels_can_still_be_read()
+    {
+        Texture texture = Halves(Easel.Red, Easel.Blue);
+        texture.Origin = () => Halves(Easel.Red, Easel.Blue);
+        _easel.Box(Easel.Whole, Easel.White, texture: texture);
+
+        Gpu.MayRestart = false;
+        try
+        {
+            AssertShows(Easel.Red, Easel.Blue);
+            Assert.Equal((0, true), (texture.BytesToShelve, texture.IsReadable));
+        }
+        finally
+        {
+            Gpu.MayRestart = true;
+        }
+        Assert.Equal(Easel.Red, texture.Pixels[0]);
+    }
+
+    [Fact]
     public void A_texture_that_is_destroyed_on_its_way_is_not_sent()
     {
         Texture texture = Halves(Easel.Red, Easel.Blue);

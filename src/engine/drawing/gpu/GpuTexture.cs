@@ -22,6 +22,9 @@ sealed class GpuTexture(Texture texture)
 
     public bool IsBeingDelivered => _delivery?.Version == texture.Version;
 
+    /// <summary>Whether the latest picture is there or on its way.</summary>
+    public bool IsServed => IsBeingDelivered || (Exists && _version == texture.Version);
+
     public void Bind(int unit)
     {
         Gpu.Gl.ActiveTexture(TextureUnit.Texture0 + unit);
@@ -40,8 +43,7 @@ sealed class GpuTexture(Texture texture)
     /// <returns>False if there is nothing to send, or it is on its way already.</returns>
     public bool TryStartDelivery()
     {
-        bool isServed = IsBeingDelivered || (Exists && _version == texture.Version);
-        if (isServed || texture.Format == PixelFormat.Alpha8 || texture.TakePixels() is not { } pixels) return false;
+        if (IsServed || texture.Format == PixelFormat.Alpha8 || texture.TakePixels() is not { } pixels) return false;
 
         DropDelivery();
         _delivery = new(texture, pixels);
@@ -114,13 +116,13 @@ sealed class GpuTexture(Texture texture)
         _version = texture.Version;
 
         // What was given back may come in another size.
-        byte[]? pixels = texture.TakePixels();
+        PixelMemory? pixels = texture.TakePixels();
         int length = texture.Width * texture.Height * (texture.Format == PixelFormat.Alpha8 ? 1 : sizeof(Color32));
         if (pixels is not null)
         {
             if (texture.Format.IsAstc())
                 pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
-            Send(pixels.AsSpan(0, length));
+            Send(pixels.Bytes[..length]);
             texture.Recycle(pixels);
             return;
         }

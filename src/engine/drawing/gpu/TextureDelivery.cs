@@ -12,13 +12,13 @@ sealed class TextureDelivery
     const TextureTarget Flat = TextureTarget.Texture2D;
 
     readonly List<Level> _levels;
-    readonly Lazy<byte[]> _pixels;
+    readonly Lazy<PixelMemory> _pixels;
     readonly int _firstLevel;
     WarmMemory? _room;
     int _level, _row;
 
     /// <param name="raw">The texture's raw bytes.</param>
-    public TextureDelivery(Texture texture, byte[] raw)
+    public TextureDelivery(Texture texture, PixelMemory raw)
     {
         var (width, height, format, mipmaps) = (texture.Width, texture.Height, texture.Format, texture.HasMipmaps);
         Version = texture.Version;
@@ -35,7 +35,7 @@ sealed class TextureDelivery
     public GpuObject Picture { get; } = new(GpuObjectKind.Texture);
 
     /// <summary>All levels. Asking early waits for the worker.</summary>
-    public byte[] Pixels => _pixels.Value;
+    public PixelMemory Pixels => _pixels.Value;
 
     /// <summary>Call it when this delivery's turn has come, and again in each frame.</summary>
     /// <returns>Whether <see cref="Send"/> need not wait for anything.</returns>
@@ -87,7 +87,7 @@ sealed class TextureDelivery
     {
         Level level = _levels[_level];
         int rows = Math.Clamp(budget / level.RowLength, 1, level.Height - _row);
-        ReadOnlySpan<byte> strip = Pixels.AsSpan(level.Start + _row * level.RowLength, rows * level.RowLength);
+        ReadOnlySpan<byte> strip = Pixels.Bytes.Slice(level.Start + _row * level.RowLength, rows * level.RowLength);
         Gpu.Gl.TexSubImage2D(
             Flat, _level - _firstLevel, xoffset: 0, _row, (uint)level.Width, (uint)rows, GLEnum.Rgba, GLEnum.UnsignedByte,
             strip);
@@ -98,9 +98,9 @@ sealed class TextureDelivery
         return strip.Length;
     }
 
-    unsafe byte[] FillSmallerLevels(byte[] pixels)
+    unsafe PixelMemory FillSmallerLevels(PixelMemory pixels)
     {
-        fixed (byte* first = pixels)
+        fixed (byte* first = pixels.Bytes)
         {
             foreach (var (larger, smaller) in _levels.Zip(_levels.Skip(1)))
             {

@@ -28,6 +28,9 @@ public static class TextureFeed
             return;
         }
 
+        // One that was drawn meanwhile has arrived, and would have to be read again.
+        if (texture.Origin is not null && texture.OnGpu.IsServed) return;
+
         if (texture.IsReadable) texture.Upload(dropPixels: true);
         if (Gpu.IsStarted && !AssetLoad.TakesOneFrame && texture.OnGpu.TryStartDelivery()) _waiting.Enqueue(texture.OnGpu);
     }

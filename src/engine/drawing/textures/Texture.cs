@@ -13,7 +13,7 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     static readonly ConditionalWeakTable<Texture, object?> _all = [];
 
-    byte[]? _pixels;
+    PixelMemory? _pixels;
     bool _isShelved;
     object? _lastRefill;
     Func<Texture>? _bundled;
@@ -25,6 +25,10 @@ public class Texture : Asset, IStoredAsset<Texture>
         HasMipmaps = mipmaps;
         Recreate(width, height, format);
     }
+
+    Texture(int width, int height, PixelFormat format, bool mipmaps, PixelMemory pixels)
+        : this(width, height, TextureFilter.Bilinear) =>
+        (HasMipmaps, Format, _pixels, IsReadable, Version) = (mipmaps, format, pixels, true, 1);
 
     /// <summary>A texture that exists on the graphics card only.</summary>
     private protected Texture(int width, int height, TextureFilter filter)
@@ -57,7 +61,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     /// texture does not hold them.
     /// </summary>
     public Span<byte> Raw => IsReadable
-        ? Unshelve().AsSpan(0, RawLength(Width, Height, Format, HasMipmaps))
+        ? (_pixels = Unshelve()?.OnHeap())!.Bytes
         : throw new InvalidOperationException($"The pixels of texture '{Name}' are not readable.");
 
     /// <summary>The largest level of an RGBA texture, row by row from the bottom.</summary>
@@ -78,10 +82,10 @@ public class Texture : Asset, IStoredAsset<Texture>
     internal int Version { get; private set; }
 
     /// <summary>What it takes of the heap, beside the graphics card's share.</summary>
-    internal int HeapBytes => _pixels?.Length ?? 0;
+    internal int HeapBytes => _pixels?.HeapBytes ?? 0;
 
-    /// <summary>What <see cref="Shelve"/> would free of that.</summary>
-    internal int BytesToShelve => Origin is null ? 0 : HeapBytes;
+    /// <summary>What <see cref="Shelve"/> would free, on the heap and beside it.</summary>
+    internal int BytesToShelve => Origin is null ? 0 : _pixels?.Length ?? 0;
 
     internal GpuTexture OnGpu => field ??= new(this);
 
@@ -117,7 +121,7 @@ public class Texture : Asset, IStoredAsset<Texture>
     {
         SetSize(width, height);
         Format = format;
-        _pixels = SparePixels.Take(RawLength(width, height, format, HasMipmaps));
+        _pixels = new(new byte[RawLength(width, height, format, HasMipmaps)]);
         (IsReadable, IsGivenBack, Origin, _bundled) = (true, false, null, null);
         Version++;
     }
@@ -203,9 +207,26 @@ public class Texture : Asset, IStoredAsset<Texture>
             || !PackedBytes.CanHold(reader.Remaining, RawLength(width, height, format, mipmaps)))
             throw new InvalidDataException($"{reader.Remaining} bytes are no picture of {width} x {height} in {format}.");
 
-        var texture = new Texture(width, height, format, mipmaps) { Filter = filter, Wrap = wrap };
-        PackedBytes.Read(reader.BaseStream, texture.Raw);
+        Texture texture = Unpack(width, height, format, mipmaps, raw => PackedBytes.Read(reader.BaseStream, raw));
+        (texture.Filter, texture.Wrap) = (filter, wrap);
         return texture;
+    }
+
+    /// <summary>A picture that is mostly just drawn. Until then it waits outside the collector's heap.</summary>
+    /// <param name="write">Writes all levels as in <see cref="Raw"/>, or only the largest. If it throws, there is no texture.</param>
+    public static Texture Unpack(int width, int height, PixelFormat format, bool mipmaps, Action<Span<byte>> write)
+    {
+        var pixels = new PixelMemory(RawLength(width, height, format, mipmaps));
+        try
+        {
+            write(pixels.Bytes);
+            return new(width, height, format, mipmaps, pixels);
+        }
+        catch
+        {
+            pixels.Free();
+            throw;
+        }
     }
 
     /// <summary>
@@ -232,27 +253,31 @@ public class Texture : Asset, IStoredAsset<Texture>
     }
 
     /// <summary>Decodes ASTC blocks into the largest level, with room for the smaller ones if asked.</summary>
-    internal static byte[] ToRgba(ReadOnlySpan<byte> blocks, int width, int height, PixelFormat format, bool mipmaps)
+    internal static PixelMemory ToRgba(PixelMemory blocks, int width, int height, PixelFormat format, bool mipmaps)
     {
-        byte[] rgba = SparePixels.Take(RawLength(width, height, PixelFormat.Rgba8, mipmaps));
-        AstcDecoder.Decode(blocks, format, width, MemoryMarshal.Cast<byte, Color32>(rgba.AsSpan())[..(width * height)]);
+        var rgba = new PixelMemory(RawLength(width, height, PixelFormat.Rgba8, mipmaps));
+        AstcDecoder.Decode(blocks.Bytes, format, width, MemoryMarshal.Cast<byte, Color32>(rgba.Bytes)[..(width * height)]);
+        GC.KeepAlive(blocks);
         return rgba;
     }
 
     /// <summary>The pixels for the graphics card; none when it is the only one to have them.</summary>
-    internal byte[]? TakePixels()
+    internal PixelMemory? TakePixels()
     {
         if (IsGivenBack) ReadAgain(Origin!());
 
-        byte[]? pixels = Unshelve();
-        if (!IsReadable && !Gpu.MayRestart) _pixels = null;
+        PixelMemory? pixels = Unshelve();
+        if (Gpu.MayRestart || (IsReadable && Origin is null)) return pixels;
+
+        // What a bundle holds can be read again, and few ask for it once it is drawn.
+        (_pixels, _isShelved) = (null, IsReadable);
         return pixels;
     }
 
     /// <summary>The graphics card is done with these, which <see cref="TakePixels"/> or <see cref="ToRgba"/> gave.</summary>
-    internal void Recycle(byte[] pixels)
+    internal void Recycle(PixelMemory pixels)
     {
-        if (pixels != _pixels) SparePixels.Give(pixels);
+        if (pixels != _pixels) pixels.Free();
     }
 
     protected override void OnDestroy()
@@ -264,9 +289,14 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     private protected virtual ReadOnlySpan<Color32> ReadColors() => Format == PixelFormat.Alpha8
         ? Array.ConvertAll(Raw[..(Width * Height)].ToArray(), alpha => Color32.White with { A = alpha })
-        : Format.IsAstc()
-        ? MemoryMarshal.Cast<byte, Color32>(ToRgba(Raw, Width, Height, Format, mipmaps: false))[..(Width * Height)]
-        : Pixels;
+        : Format.IsAstc() ? DecodeAstc() : Pixels;
+
+    Color32[] DecodeAstc()
+    {
+        var colors = new Color32[Width * Height];
+        AstcDecoder.Decode(Raw, Format, Width, colors);
+        return colors;
+    }
 
     private protected void SetSize(int width, int height)
     {
@@ -275,7 +305,7 @@ public class Texture : Asset, IStoredAsset<Texture>
         (Width, Height) = (width, height);
     }
 
-    byte[]? Unshelve()
+    PixelMemory? Unshelve()
     {
         if (_isShelved && _pixels is null && !IsDestroyed && Origin is { } origin)
         {

@@ -22,7 +22,10 @@ public sealed class Sandbox : Component
         .OrderBy(type => type.Name, StringComparer.Ordinal)
         .SelectMany(type => ((ISandboxShelf)Activator.CreateInstance(type)!).Flows);
 
-    public static void Open()
+    public static IEnumerable<string> Names => Flows.Select(flow => flow.Name);
+
+    /// <param name="started">The names of flows to start at once.</param>
+    public static void Open(params string[] started)
     {
         var scopes = LaunchScopes.Bare();
         scopes.OpenHome(UserData.Newb(Chrono.Now()));
@@ -34,7 +37,11 @@ public sealed class Sandbox : Component
         var sandbox = BuiltIn.Instantiate<Sandbox>(nameof(Sandbox), scopes.App.Resolve<UICanvas>().Content);
         sandbox.Node.SetFirst();
         scopes.Home.Resolve<HomeVisibilityList>().Add(sandbox.SceneObject);
-        foreach (SandboxFlow flow in Flows) sandbox.AddButton(flow.Name, () => flow.Start(scopes.Home));
+        foreach (SandboxFlow flow in Flows)
+        {
+            sandbox.AddButton(flow.Name, () => flow.Start(scopes.Home));
+            if (started.Contains(flow.Name)) flow.Start(scopes.Home).Forget();
+        }
     }
 
     internal void AddButton(string name, Func<Task> start)

@@ -30,19 +30,11 @@ public static class AstcFile
         ReadAll(content, header, before: 0, path);
         TextureShape shape = ShapeOf(header, file.Length, path);
 
-        var texture = new Texture(shape.Width, shape.Height, shape.Format, mipmaps: true);
-        try
+        return Texture.Unpack(shape.Width, shape.Height, shape.Format, mipmaps: true, raw =>
         {
-            ReadAll(content, texture.Raw, before: HeaderBytes, path);
-            return content.ReadByte() < 0
-                ? texture
-                : throw new InvalidDataException($"{path}: more than its header's {shape.Bytes} bytes of blocks");
-        }
-        catch
-        {
-            texture.DestroyNow();
-            throw;
-        }
+            ReadAll(content, raw, before: HeaderBytes, path);
+            if (content.ReadByte() >= 0) throw new InvalidDataException($"{path}: more than its header's {shape.Bytes} bytes of blocks");
+        });
     }
 
     static TextureShape ShapeOf(byte[] header, long fileLength, string path)

@@ -106,19 +106,12 @@ public static class ContentTextureFill
     static Texture Inflate(string path, TextureShape shape, bool mipmaps)
     {
         using var content = new GZipStream(File.OpenRead(path), CompressionMode.Decompress);
-        var picture = new Texture(shape.Width, shape.Height, shape.Format, mipmaps);
-        try
+        return Texture.Unpack(shape.Width, shape.Height, shape.Format, mipmaps, raw =>
         {
-            var (written, hasMore) = ReadInto(picture.Raw[..shape.Bytes], content);
-            return written == shape.Bytes && !hasMore
-                ? picture
-                : throw new InvalidDataException($"{(hasMore ? "more" : written)} bytes for a texture of {shape.Bytes}");
-        }
-        catch
-        {
-            picture.DestroyNow();
-            throw;
-        }
+            var (written, hasMore) = ReadInto(raw[..shape.Bytes], content);
+            if (written < shape.Bytes || hasMore)
+                throw new InvalidDataException($"{(hasMore ? "more" : written)} bytes for a texture of {shape.Bytes}");
+        });
     }
 
     static (int Written, bool HasMore) ReadInto(Span<byte> level, GZipStream content)
