@@ -29,7 +29,6 @@ public sealed partial class AreaTests
         "ui/sound/AudioHost.cs -> services",
         "ui/vision/ColorBlindMode.cs -> services",
 
-        "ui/modals/ModalPopup.cs -> hud",
         "tower/move_in/MoveInBoxActor.cs -> features",
         "ads/consent/PersonalizedAdFlow.cs -> app",
         "nonogram/play/AdTimerPause.cs -> features",

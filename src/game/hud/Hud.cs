@@ -123,6 +123,7 @@ public sealed class Hud : IDisposable
     {
         var parts = PanelHudParts.Of(frame);
         HudDeclaration.JoinAll(parts.Node, parts);
+        if (parts.SceneObject.Get<ModalPopup>() is { } modal) parts.Declare(modal, new(PassesThrough: modal.IsNotHudOwner));
         parts.Changed += Update;
         parts.Moved += DropIfGone;
         _panels.Add((frame, parts));

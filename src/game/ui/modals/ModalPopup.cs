@@ -1,4 +1,3 @@
-using Lanternloft.HUD;
 using Lanternloft.Text;
 
 namespace Lanternloft.UI;
@@ -24,7 +23,9 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
     [TemplateField] UIScrollView? _scroll;
     Action? _onYesOneshot;
     TaskCompletionSource<bool>? _tcs;
-    IDisposable? _passThrough;
+
+    /// <summary>The counters stay as the panel below wants them.</summary>
+    public bool IsNotHudOwner { get; private set; }
 
     public void FillContent(ModalForm form)
     {
@@ -37,10 +38,7 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
 
         TextForm yes = form.YesText ?? TK(Lines.Common.Button_Confirm);
         _buttonCombo.FillUI(yes, form.IsYesCount, form.NoText, form.YesIconId, form.IsYesGivesUp, form.YesTakesKeys);
-        (_onYesOneshot, _tcs) = (form.YesAction, new());
-
-        _passThrough?.Dispose();
-        _passThrough = form.IsNotHudOwner ? Hud.DeclareOn(this, PanelHud.PassThrough) : null;
+        (_onYesOneshot, _tcs, IsNotHudOwner) = (form.YesAction, new(), form.IsNotHudOwner);
     }
 
     /// <summary>Changes the text of an open dialog.</summary>
@@ -68,8 +66,6 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
 
     protected override void OnDisable()
     {
-        _passThrough?.Dispose();
-
         // If it is still switched on itself, its frame or the whole game is going.
         if (SceneObject.ActiveSelf) _tcs?.TrySetCanceled();
         Settle(isYes: false);
