@@ -8,15 +8,14 @@ public sealed partial class AutoExitOnConflict : Component
 {
     [Inject] SaveFlag _saveFlag;
 
-    // A template that is only looked at, as in the gallery, is not injected.
-    protected override void OnEnable() => _saveFlag?.Conflicted += Exit;
+    protected override void OnEnable() => _saveFlag.Conflicted += Exit;
 
     protected override void OnStart()
     {
-        if (_saveFlag is { IsConflicted: true }) Exit();
+        if (_saveFlag.IsConflicted) Exit();
     }
 
-    protected override void OnDisable() => _saveFlag?.Conflicted -= Exit;
+    protected override void OnDisable() => _saveFlag.Conflicted -= Exit;
 
     void Exit() => SceneObject.ExitUnlessLeft();
 }

@@ -5,12 +5,11 @@ public sealed partial class AdLoadOnEnable : Component
 {
     [TemplateField] bool _interstitial, _rewardedVideo;
 
-    // None in the gallery.
-    [Inject] AdService? _ads;
+    [Inject] AdService _ads;
 
     protected override void OnEnable()
     {
-        if (_interstitial) _ads?.Interstitial.LoadIfNecessary();
-        if (_rewardedVideo) _ads?.Rewarded.LoadIfNecessary();
+        if (_interstitial) _ads.Interstitial.LoadIfNecessary();
+        if (_rewardedVideo) _ads.Rewarded.LoadIfNecessary();
     }
 }

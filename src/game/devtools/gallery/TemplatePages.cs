@@ -20,7 +20,7 @@ public sealed class TemplatePages : IPages
         if (B.TemplateSync(AddressUtils.Of(name)) is not { } template) return;
 
         // What hangs on a corner of its parent may lie outside the page.
-        if (Obj.Instantiate(template, page).Rect is { } rect && rect.AnchorMin == rect.AnchorMax)
+        if (Specimen.Of(template, page).Rect is { } rect && rect.AnchorMin == rect.AnchorMax)
         {
             rect.SetAnchorBoth(new Vector2(0.5f));
             rect.AnchoredPosition = Vector2.Zero;

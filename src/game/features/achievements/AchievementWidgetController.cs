@@ -10,14 +10,11 @@ public sealed partial class AchievementWidgetController : Component
     [TemplateField] SceneObject _container = null!, _notiBadge = null!;
     [TemplateField] Clickable _clickable = null!;
 
-    // In the gallery there is no player.
-    [Inject] FulfilledAchievementStorage? _storage;
+    [Inject] FulfilledAchievementStorage _storage;
     [Inject] AchievementRepo _achievementRepo;
 
     protected override void OnAwake()
     {
-        if (_storage is null) return;
-
         _notiBadge.SetActive(_storage.Any());
         _clickable.OnClick += _ => _notiBadge.SetActive(false);
         _storage.OnSet += Announce;
@@ -25,10 +22,10 @@ public sealed partial class AchievementWidgetController : Component
 
     protected override void OnEnable()
     {
-        if (_storage is not null && (_storage.Any() || _achievementRepo.AnyCompleted())) _container.SetActive(true);
+        if (_storage.Any() || _achievementRepo.AnyCompleted()) _container.SetActive(true);
     }
 
-    protected override void OnDestroy() => _storage?.OnSet -= Announce;
+    protected override void OnDestroy() => _storage.OnSet -= Announce;
 
     void Announce(AchievementKey key)
     {

@@ -22,8 +22,7 @@ public sealed partial class AlbumPresenter : Component, IBackKeyDelegate
     [TemplateField] CatDetailPresenter _catDetailPage = null!;
     [TemplateField] LText _progressText = null!;
 
-    // In the gallery there is no player.
-    [Inject] CatNewMarks? _newMarks;
+    [Inject] CatNewMarks _newMarks;
     [Inject] CatRepo _catRepo;
     [Inject] IAccessibleCatLister _catLister;
     [Inject] InputLock _inputLock;
@@ -67,7 +66,7 @@ public sealed partial class AlbumPresenter : Component, IBackKeyDelegate
 
     protected override void OnEnable()
     {
-        if (_newMarks is null || _catList is not []) return;
+        if (_catList is not []) return;
 
         _catList = _catLister.Build();
         _unrevealed = [.. _catList.Where(_newMarks.CheckCat)];
@@ -88,7 +87,7 @@ public sealed partial class AlbumPresenter : Component, IBackKeyDelegate
 
     protected override void OnDestroy()
     {
-        _newMarks?.TryCommit();
+        _newMarks.TryCommit();
         _dressed?.Dispose();
     }
 
@@ -109,7 +108,7 @@ public sealed partial class AlbumPresenter : Component, IBackKeyDelegate
 
     void FillDetail(CatType cat, CatDiaryNeeds? diary)
     {
-        bool justRevealed = !_newMarks!.CheckCat(cat) && _unrevealed.Remove(cat);
+        bool justRevealed = !_newMarks.CheckCat(cat) && _unrevealed.Remove(cat);
         _catDetailPage.FillContent(cat, diary, justRevealed);
         FA.Begin("Album_OpenCatPage").CatType(cat).Log();
     }

@@ -64,8 +64,6 @@ public sealed partial class ChoreGameActivity : Component, ISubmitHandler, IExit
 
     protected override void OnStart()
     {
-        if (Model is null) return;   // in the gallery
-
         _titleText.SetTextVar(Model.Suggester);
         _goalText.SetText(Model.Info.ChoreType.GoalText(Model.Info.SubKey));
         _itemIcon.Sprite = Load(Model.Info.ItemIcon);

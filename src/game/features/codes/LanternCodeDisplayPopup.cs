@@ -60,8 +60,6 @@ public sealed partial class LanternCodeDisplayPopup : Component, IEventHandler<L
     {
         _titleText.SetText(_style.Display_Title);
         _titleRibbon.OverrideColors(_style.TitleRibbon);
-        if (_delegate is null) return;   // in the gallery
-
         _shareActionGroup.SetActive(CanShare);
         _closeButtonCont.SetActive(CanShare);
         _noShareDesc.SetActive(!CanShare);

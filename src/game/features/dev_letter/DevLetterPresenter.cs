@@ -35,9 +35,9 @@ public sealed partial class DevLetterPresenter : Component, IEventHandler<DevLet
     [Inject] HomeStore _homeStore;
     [Inject] ScopeCancellation _scope;
 
-    DevLetterTelly? _telly;
+    DevLetterTelly _telly = null!;
 
-    bool IsRewardClaimed => _userData?.FlagList.HasReceivedDevLetterReward() ?? false;
+    bool IsRewardClaimed => _userData.FlagList.HasReceivedDevLetterReward();
 
     public void OnEvent(EngineObject sender, DevLetter_EventCode eventCode)
     {
@@ -62,20 +62,20 @@ public sealed partial class DevLetterPresenter : Component, IEventHandler<DevLet
         _pencilRewardText.SetLiteral($"X{GameConfig.DevLetter_PencilReward.Value}");
         _arrows.Stepped += _pages.Step;
         if (IsRewardClaimed) ShowReceived();
-        if (_userData is not null) _telly = new(_userData);   // the gallery injects nothing
+        _telly = new(_userData);
     }
 
-    protected override void OnStart() => _pages.OpenAsync(_homeStore ?? new()).Forget();
+    protected override void OnStart() => _pages.OpenAsync(_homeStore).Forget();
 
     protected override void OnEnable()
     {
-        _telly?.PopupOpen();
-        _rating?.Prepare();
+        _telly.PopupOpen();
+        _rating.Prepare();
     }
 
     protected override void OnDisable()
     {
-        _telly?.PopupClosed();
+        _telly.PopupClosed();
         if (IsRewardClaimed && _rating.IsPrepared() && !_scope.Token.IsCancellationRequested) AskForRatingAsync().Forget();
     }
 

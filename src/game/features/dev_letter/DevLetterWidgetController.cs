@@ -16,7 +16,7 @@ public sealed partial class DevLetterWidgetController : Component
 
     protected override void OnAwake()
     {
-        _isOffered = _userData?.FlagList.NotReceivedDevLetterReward() ?? false;   // the gallery injects nothing
+        _isOffered = _userData.FlagList.NotReceivedDevLetterReward();
         if (_isOffered) _badges.Bind(BadgeKey.DevLetter, _notiBadge);
     }
 

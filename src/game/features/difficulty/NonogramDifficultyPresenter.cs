@@ -23,8 +23,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
     [TemplateField] UISwitch _switch = null!;
     [TemplateField] RectNode _cards = null!, _selection = null!, _tooltipLayer = null!, _pencilGuySlot = null!;
 
-    // Among the developers' pages there is no player.
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] UserPref _userPref;
     [Inject] PencilMode _pencilMode;
     [Inject] GameEventBus _gameEventBus;
@@ -55,9 +54,8 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
     public bool HasPencilGuy => _pencilGuy is not null;
 
     public bool RunsIntro02 =>
-        _homeStore.AscensionIntro01Track is not null && Player.Ascension.Onboarding == AscensionOnboarding.NotYet;
+        _homeStore.AscensionIntro01Track is not null && _userData.Ascension.Onboarding == AscensionOnboarding.NotYet;
 
-    UserData Player => _userData!;
     NonogramDifficultyCard PickedCard => _track.IsNormal() ? NormalCard : HardCard;
     NonogramDifficultyCard[] Cards => [NormalCard, HardCard];
     Mode ShownMode => _ascension ? Mode.Ascension : Mode.Standard;
@@ -130,9 +128,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
 
     protected override void OnAwake()
     {
-        if (_userData is null) return;
-
-        bool presents = NonogramLevelHurdle.PresentsAscension(Player, _homeStore);
+        bool presents = NonogramLevelHurdle.PresentsAscension(_userData, _homeStore);
         _toggle.SceneObject.SetActive(presents);
         if (!presents) _cards.AnchoredPosition -= new Vector2(0, DropWithoutToggle);
         _toggle.OnClick += _ => Toggle();
@@ -158,7 +154,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
     protected override void OnStart()
     {
         if (_revealsToggle) (ToggleRevealed = RevealToggleAsync(Lifetime)).Forget();
-        if (_userData is not null && RunsIntro02) _di.Instantiate<AscensionTutorialFlow>().RunAsync(this, Lifetime).Forget();
+        if (RunsIntro02) _di.Instantiate<AscensionTutorialFlow>().RunAsync(this, Lifetime).Forget();
     }
 
     protected override void OnDestroy()
@@ -168,12 +164,12 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
     }
 
     byte BoardSizeOf(NonogramGradedLv next) =>
-        next.Track.ResolveLevelSize(easy: Player.NonogramProgress.PreferEasy(next) && NonogramTexture.HasEasy(next.Level));
+        next.Track.ResolveLevelSize(easy: _userData.NonogramProgress.PreferEasy(next) && NonogramTexture.HasEasy(next.Level));
 
     void Pose(NonogramDifficultyCard card, AscensionGrade shown)
     {
         NonogramMainTrack track = card.Track;
-        NonogramProgressModel progress = Player.NonogramProgress;
+        NonogramProgressModel progress = _userData.NonogramProgress;
         AscensionGrade grade = _ascension ? shown : AscensionGrade.None;
         NonogramDifficultyStatus status = StatusOf(track, grade);
         bool waits = status is NonogramDifficultyStatus.CaughtUp or NonogramDifficultyStatus.Unopened;
@@ -181,15 +177,15 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
         card.Show(new(
             shown, status, GradeStatus: StatusOf(track, shown),
             Cost: _ascension ? track.AscensionUnlockCost().Val : track.UnlockCost().Value,
-            IsFree: Player.PencilState.IsInfinite(),
-            Cleared: _ascension ? progress.GetStaged(track, grade).Val() : Player.NonogramResult[track].CountCompletedLevel(),
+            IsFree: _userData.PencilState.IsInfinite(),
+            Cleared: _ascension ? progress.GetStaged(track, grade).Val() : _userData.NonogramResult[track].CountCompletedLevel(),
             BoardSize: BoardSizeOf(new(track, grade, progress.GetStaged(track, grade))),
             UnlockAt: waits ? NonogramLevelHurdle.NextSlabUnlockLevel(progress, track, grade) : null));
         if (card == PickedCard) ShowSelection();
     }
 
     NonogramDifficultyStatus StatusOf(NonogramMainTrack track, AscensionGrade grade) =>
-        NonogramLevelHurdle.ResolveDifficultyStatus(Player, track, grade, _userPref.HardGateTap);
+        NonogramLevelHurdle.ResolveDifficultyStatus(_userData, track, grade, _userPref.HardGateTap);
 
     // A save that has no grade stored must not keep the popup from opening.
     AscensionGrade SavedGrade(NonogramMainTrack track) =>

@@ -25,7 +25,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
     [TemplateField] Clickable _envelope = null!;
 
     [Inject] TouchLock _touchLock;
-    [Inject] LetterboxEnvironments? _letterbox;
+    [Inject] LetterboxEnvironments _letterbox;
 
     CatType _catType;
     bool _replaying;
@@ -106,7 +106,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
         return isSealed;
     }
 
-    protected override void OnEnable() => _dressed = _letterbox?.DeclareVeil(LetterboxLooks.Of(LetterboxScreen.FinaleLetter));
+    protected override void OnEnable() => _dressed = _letterbox.DeclareVeil(LetterboxLooks.Of(LetterboxScreen.FinaleLetter));
 
     protected override void OnDisable() => _dressed?.Dispose();
 

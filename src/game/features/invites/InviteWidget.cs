@@ -36,8 +36,6 @@ public sealed partial class InviteWidget : Component
 
     protected override void OnAwake()
     {
-        if (_user is null) return;   // in the gallery
-
         _container.SetActive(_api.HasServer && !_user.Data.Referral.IsFull);
         _badges.Bind(BadgeKey.Invite, _badge);
         _key.OnClick += _ =>

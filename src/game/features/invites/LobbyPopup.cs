@@ -34,8 +34,6 @@ public sealed partial class LobbyPopup : Component, IEventHandler<LobbyPopup_Eve
     protected override void OnStart()
     {
         foreach (var (index, star) in _stars.Index()) star.Promise.Show(ReferralRewards.Get(index + 1));
-        if (_referralModel is null) return;   // in the gallery
-
         AttributionManager.Event("FriendInvite_LobbyOpen");
         foreach (var (index, star) in _stars.Index())
         {

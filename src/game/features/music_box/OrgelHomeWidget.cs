@@ -18,8 +18,7 @@ public sealed partial class OrgelHomeWidget : Component
     [TemplateField] LText _timerText = null!;
     [TemplateField] TweenSeq _entrance = null!;
 
-    // None in the gallery.
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] OrgelServant _orgelServant;
     [Inject] Badges _badges;
 
@@ -48,12 +47,10 @@ public sealed partial class OrgelHomeWidget : Component
         return new(canPlay, end);
     }
 
-    protected override void OnAwake() => _badges?.Bind(BadgeKey.Orgel, _badge);
+    protected override void OnAwake() => _badges.Bind(BadgeKey.Orgel, _badge);
 
     protected override void OnEnable()
     {
-        if (_userData is null) return;
-
         DateTime now = Chrono.LocalNow();
         if (_orgelServant.ResolveOrgelKeyForNow(now) is null)
         {
@@ -76,14 +73,12 @@ public sealed partial class OrgelHomeWidgetController : Component
 {
     [TemplateField] SceneObject _widget = null!;
 
-    // None in the gallery.
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] OrgelServant _orgelServant;
     [Inject] HomeStore _homeStore;
 
     protected override void OnEnable()
     {
-        if (_userData is not null)
-            _widget.SetActive(_orgelServant.GetFallbackOrgelKey() is not null && OrgelAccess.ShowHomeWidget(_userData, _homeStore));
+        _widget.SetActive(_orgelServant.GetFallbackOrgelKey() is not null && OrgelAccess.ShowHomeWidget(_userData, _homeStore));
     }
 }

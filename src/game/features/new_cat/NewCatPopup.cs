@@ -14,7 +14,7 @@ public sealed partial class NewCatPopup : Component, ISubmitHandler
     [TemplateField] UISwfPlayer _silhouette = null!;
 
     [Inject] INewCatFlow _flow;
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] GameEventBus _eventBus;
     [Inject] MoneyFlow _moneyFlow;
     [Inject] Noticer _noticer;
@@ -23,7 +23,7 @@ public sealed partial class NewCatPopup : Component, ISubmitHandler
     Gold _price;
     bool _isSold;
 
-    bool IsPurchasable => _userData!.Wallet.Affordable(_price);
+    bool IsPurchasable => _userData.Wallet.Affordable(_price);
 
     public void Submit(Component sender)
     {
@@ -39,7 +39,6 @@ public sealed partial class NewCatPopup : Component, ISubmitHandler
 
     protected override void OnAwake()
     {
-        if (_userData is null) return;
         if (!Tables.CatUnlock.TryGetNextCatToUnlock(_userData.CatRepo.Mask, out _catToUnlock, out _, out Gold? price))
             throw new InvalidOperationException("고양이 구매 팝업을 표시했으나 실제로 구매가능한 고양이가 없습니다.");
 

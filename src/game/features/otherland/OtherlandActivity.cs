@@ -50,8 +50,6 @@ public sealed partial class OtherlandActivity : Component, IBackKeyDelegate
 
     protected override void OnAwake()
     {
-        if (_newMark is null) return;   // in the gallery
-
         _newMark.Unset();
         AmbientPlayer.Push(AmbientBeds.Otherland, new BgmStage(BgmToken, _tune), AmbientToken);
         BgmPlayer.Push(_tune, BgmToken);

@@ -18,8 +18,7 @@ public sealed partial class NonogramGalleryPresenter : Component, IBackKeyDelega
     [TemplateField] Clickable _pageBackButton = null!;
     [TemplateField] Animator _curtain = null!;
 
-    // Among the developers' pages there is no player.
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] NonogramGalleryArgs _args;
     [Inject] DiContainer _di;
     [Inject] LetterboxEnvironments _letterboxes;
@@ -46,8 +45,6 @@ public sealed partial class NonogramGalleryPresenter : Component, IBackKeyDelega
 
     protected override void OnAwake()
     {
-        if (_userData is null) return;
-
         _servant = _di.Instantiate<NonogramGalleryServant>();
         _letterbox = _letterboxes.Declare(LetterboxLooks.Of(LetterboxScreen.NonogramGallery));
         _servant.InProgressOnly = _args.InProgressOnly;
@@ -64,8 +61,6 @@ public sealed partial class NonogramGalleryPresenter : Component, IBackKeyDelega
     // Only now does the popup have its size, which decides where the lists open.
     protected override void OnStart()
     {
-        if (_userData is null) return;
-
         if (_args.InitialLevel is { } level) _pages.Show(level.GetTrackTheme());
         else _lobby.FillContent(snapTheme: null, animate: true);
         SwitchActivation(lobby: _args.InitialLevel is null);
@@ -73,7 +68,7 @@ public sealed partial class NonogramGalleryPresenter : Component, IBackKeyDelega
 
     protected override void OnEnable()
     {
-        if (_userData is not null) NonogramGalleryTelly.PopupOpen(_userData);
+        NonogramGalleryTelly.PopupOpen(_userData);
         _curtain.SetTrigger(AnimTriggers.Boing);
     }
 

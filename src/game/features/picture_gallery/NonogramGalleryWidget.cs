@@ -9,12 +9,11 @@ public sealed partial class NonogramGalleryWidget : Component, IClickableClickHa
 {
     [TemplateField] SceneObject _badge = null!;
 
-    // Among the developers' pages there is no home.
-    [Inject] PopupStack? _popupStack;
-    [Inject] Badges? _badges;
+    [Inject] PopupStack _popupStack;
+    [Inject] Badges _badges;
 
     void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer) =>
-        _popupStack?.OpenNonogramGalleryAsync(level: null).Forget();
+        _popupStack.OpenNonogramGalleryAsync(level: null).Forget();
 
-    protected override void OnAwake() => _badges?.Bind(BadgeKey.NonogramGallery, _badge);
+    protected override void OnAwake() => _badges.Bind(BadgeKey.NonogramGallery, _badge);
 }

@@ -12,8 +12,7 @@ public sealed partial class PiggyBankWidget_EarnFx : Component
 
     [TemplateField] PiggyBankWidget _widget = null!;
 
-    // None in the gallery.
-    [Inject] PiggyBankModel? _piggyBankModel;
+    [Inject] PiggyBankModel _piggyBankModel;
     [Inject] HomeStore _homeStore;
 
     DeferredInstance<PiggyBankEarnFx>? _earnFx;
@@ -23,13 +22,13 @@ public sealed partial class PiggyBankWidget_EarnFx : Component
     public float ShowIfNecessary()
     {
         int reward = _homeStore.PiggyBankLastReward.Peek();
-        SceneObject.SetActive(_piggyBankModel?.GetProgress() > 0);
+        SceneObject.SetActive(_piggyBankModel.GetProgress() > 0);
         return SceneObject.ActiveSelf && reward > 0 ? DelaySeconds + reward * SecondsAPoint : 0;
     }
 
     protected override void OnEnable()
     {
-        if (_piggyBankModel is null || _homeStore.PiggyBankLastReward.Fetch() is not (> 0 and var reward)) return;
+        if (_homeStore.PiggyBankLastReward.Fetch() is not (> 0 and var reward)) return;
 
         _earnFx = new(Address.PiggyBankWidget_EarnFx, _widget.Node);
         PlayEarnAsync(_earnFx, reward, progressBefore: _piggyBankModel.GetProgress() - reward).Forget();

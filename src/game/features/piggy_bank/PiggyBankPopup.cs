@@ -26,8 +26,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     [TemplateField] Element[] _elements = [];
     [TemplateField] SfxDef _sfxProgress = null!, _sfxCheckmark = null!, _sfxCashRegister = null!;
 
-    // None in the gallery.
-    [Inject] PiggyBankModel? _piggyBankModel;
+    [Inject] PiggyBankModel _piggyBankModel;
     [Inject] UserPref _userPref;
     [Inject] HomeStore _homeStore;
 
@@ -68,8 +67,6 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     {
         _notForSale.SetTextVar((int)Half);
         _piggyBankCont.OnClick += _ => Rattle();
-        if (_piggyBankModel is null) return;
-
         AttributionTelly.GameShopEnter();
         _homeStore.PiggyBankSeen.Set();
         byte progress = _piggyBankModel.GetProgress();

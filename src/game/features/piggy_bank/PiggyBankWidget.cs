@@ -14,9 +14,8 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
     [TemplateField] Sprite _openSprite = null!, _closedSprite = null!;
     [TemplateField] bool _alwaysShowTextCont;
 
-    // None in the gallery.
-    [Inject] PiggyBankModel? _piggyBankModel;
-    [Inject] PopupStack? _popupStack;
+    [Inject] PiggyBankModel _piggyBankModel;
+    [Inject] PopupStack _popupStack;
     [Inject] HomeStore _homeStore;
 
     StandardTime? _saleEnd;
@@ -39,13 +38,11 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
     void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer)
     {
         _badge.SetActive(false);
-        _popupStack?.OpenAsync(Address.PiggyBankPopup).Forget();
+        _popupStack.OpenAsync(Address.PiggyBankPopup).Forget();
     }
 
     protected override void OnEnable()
     {
-        if (_piggyBankModel is null) return;
-
         // What the last win added is counted in afterwards, by the effect beside this.
         int shown = Math.Max(_piggyBankModel.GetProgress() - _homeStore.PiggyBankLastReward.Peek(), 0);
         SetProgress(shown);
@@ -59,7 +56,7 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
     protected override void OnUpdate()
     {
         // It was opened from here.
-        if (_piggyBankModel?.IsInaccessible() == true) SceneObject.SetActive(false);
+        if (_piggyBankModel.IsInaccessible()) SceneObject.SetActive(false);
         if (_saleEnd is { } end && _timeWrittenAt != Chrono.Now()) WriteTime(end);
     }
 
@@ -79,19 +76,16 @@ public sealed partial class PiggyBankWidgetControl : Component
     [TemplateField] SceneObject _container = null!;
     [TemplateField] PreferredHeight _place = null!;
 
-    // None in the gallery.
-    [Inject] PiggyBankModel? _model;
+    [Inject] PiggyBankModel _model;
     [Inject] UserPref _userPref;
 
     protected override void OnAwake()
     {
-        if (_model is not null && _model.StartOrStopSale(GameDate.Today())) _userPref.PiggyBank_LastProgress.Value = 0;
+        if (_model.StartOrStopSale(GameDate.Today())) _userPref.PiggyBank_LastProgress.Value = 0;
     }
 
     protected override void OnEnable()
     {
-        if (_model is null) return;
-
         _place.Value = _model.CanOpen() ? HeightWithTag : Height;
         _container.SetActive(_model.GetProgress() > 0);
     }

@@ -18,8 +18,7 @@ public sealed partial class PremiumCatEventWidget : Component
     [TemplateField] LText _timerText = null!;
     [TemplateField] Clickable _clickable = null!;
 
-    // None in the gallery.
-    [Inject] HomeStore? _homeStore;
+    [Inject] HomeStore _homeStore;
     [Inject] PopupStack _popupStack;
     [Inject] Badges _badges;
 
@@ -35,8 +34,6 @@ public sealed partial class PremiumCatEventWidget : Component
 
     protected override void OnAwake()
     {
-        if (_homeStore is null) return;
-
         _clickable.OnClick += _ => Open();
         _badges.Bind(BadgeKey.PremiumCatEvent, _badge);
     }
@@ -63,7 +60,7 @@ public sealed partial class PremiumCatEventWidget : Component
         CatType cat = _state.ForceGetCat();
         if (_state.State == PremiumCatEventStateKind.OnSale)
         {
-            _homeStore!.PremiumCatSaleWidgetTapped = true;
+            _homeStore.PremiumCatSaleWidgetTapped = true;
             _badges.Invalidate(BadgeKey.PremiumCatEvent);
         }
 
@@ -85,13 +82,10 @@ public sealed partial class PremiumCatEventWidgetController : Component
 {
     [TemplateField] PremiumCatEventWidget _widget = null!;
 
-    // None in the gallery.
-    [Inject] PremiumCatEventProvider? _eventProvider;
+    [Inject] PremiumCatEventProvider _eventProvider;
 
     protected override void OnEnable()
     {
-        if (_eventProvider is null) return;
-
         bool isAbout = _eventProvider.ResolveState(out PremiumCatEventState state);
         if (isAbout) _widget.Refresh(state);
         _widget.SetGOActive(isAbout);

@@ -9,8 +9,7 @@ public sealed partial class IAPPricePresenter : Component, IPricedProduct
     [TemplateField] LText _priceText = null!;
     [TemplateField] SceneObject? _loadedGroup, _loadingGroup;
 
-    // None in the gallery.
-    [Inject] IIAPPriceProvider? _priceProvider;
+    [Inject] IIAPPriceProvider _priceProvider;
 
     IAPProductType _targetProduct;
 
@@ -19,7 +18,7 @@ public sealed partial class IAPPricePresenter : Component, IPricedProduct
     /// <summary>Returns at once.</summary>
     public void UpdatePriceAsync(IAPProductType productType)
     {
-        if (_priceProvider is null || productType == _targetProduct) return;
+        if (productType == _targetProduct) return;
 
         _targetProduct = productType;
         ShowWhenKnownAsync(_priceProvider, productType).Forget();

@@ -18,8 +18,7 @@ public interface IPurchaseHost
 /// <summary>Makes the <see cref="Clickable"/> beside it the button of the product whose price it shows.</summary>
 public sealed partial class IAPPurchaseButton : Component, IClickableClickHandler
 {
-    // None in the gallery.
-    [Inject] PurchaseFlow? _purchases;
+    [Inject] PurchaseFlow _purchases;
 
     void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer)
     {
@@ -28,7 +27,7 @@ public sealed partial class IAPPurchaseButton : Component, IClickableClickHandle
 
     async Task BuyAsync(IAPProductType product)
     {
-        if (_purchases is null || !await _purchases.BuyAsync(product) || IsDestroyed) return;
+        if (!await _purchases.BuyAsync(product) || IsDestroyed) return;
 
         if (SceneObject.GetUp<IPurchaseHost>() is { } host) host.OnPurchased();
         else SceneObject.ExitUnlessLeft();

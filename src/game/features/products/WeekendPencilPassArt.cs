@@ -7,11 +7,11 @@ namespace Lanternloft.Features;
 public sealed partial class WeekendPencilPassArt : Component
 {
     [TemplateField] StateMaster _pencils = null!;
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] HomeStore _homeStore;
 
     public enum Pencils { Plain, Rainbow }
 
     protected override void OnEnable() => _pencils.SetState(
-        _userData is not null && NonogramLevelHurdle.PresentsAscension(_userData, _homeStore) ? Pencils.Rainbow : Pencils.Plain);
+        NonogramLevelHurdle.PresentsAscension(_userData, _homeStore) ? Pencils.Rainbow : Pencils.Plain);
 }

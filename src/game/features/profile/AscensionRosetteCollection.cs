@@ -20,7 +20,7 @@ public sealed partial class AscensionRosetteCollectionPresenter : Component, ILi
 
     [Inject] UserData _userData;
     [Inject] NotiBadgeMgr _badges;
-    [Inject] AscensionRosetteCollectionArgs? _args;
+    [Inject] AscensionRosetteCollectionArgs _args;
 
     AscensionTier _currentTier;
 
@@ -37,12 +37,10 @@ public sealed partial class AscensionRosetteCollectionPresenter : Component, ILi
 
     protected override void OnStart()
     {
-        if (_userData is null) return;   // in the gallery
-
         _currentTier = _userData.Ascension.Tier;
         _statusCard.FillContent(_userData.NonogramProgress, _userData.Ascension, questionizeLocked: true);
         Listen();
-        Open(_args is { } args && args.OpensOn <= _statusCard.LastTier ? args.OpensOn : _currentTier);
+        Open(_args.OpensOn <= _statusCard.LastTier ? _args.OpensOn : _currentTier);
         if (_statusCard.CanRevealOwned && _badges.Consume(NotiBadgeKey.AscensionRosetteCollection()))
             _statusCard.FadeSilhouetteOffOwned();
     }

@@ -32,8 +32,6 @@ public sealed partial class MyInfoEasterEgg : Component
 
     protected override void OnStart()
     {
-        if (_userData is null) return;   // in the gallery
-
         _drops = new(Rect!, _dropPrefab);
         foreach (MyInfoStatCell cell in _cells) cell.OnClick += HandleOnClickCell;
     }

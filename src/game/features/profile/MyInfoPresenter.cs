@@ -26,8 +26,6 @@ public sealed partial class MyInfoPresenter : Component
 
     protected override void OnEnable()
     {
-        if (_userData is null) return;   // in the gallery
-
         bool hasNewRosette = _badges.Consume(NotiBadgeKey.AscensionRosette());
         bool hasAscension = _userData.NonogramProgress.HasClearedG1First() || _userData.Ascension.HasRosette;
         _towerLevelText.SetLiteral($"{_userData.TowerLevel}");
@@ -46,8 +44,6 @@ public sealed partial class MyInfoPresenter : Component
 
     protected override void OnStart()
     {
-        if (_userData is null) return;
-
         foreach (MyInfoStatCell cell in _statCells) cell.OnClick += HandleOnClickCell;
     }
 

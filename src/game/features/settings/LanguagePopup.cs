@@ -38,7 +38,7 @@ public sealed partial class LanguagePopup : Component
         if (!LangSwitcher.Switch(language)) return;
 
         SettingsTelly.LanguageChanged(old, language);
-        _reloader?.ReloadNow(HomeEntryKind.Reload);
+        _reloader.ReloadNow(HomeEntryKind.Reload);
     }
 }
 

@@ -18,8 +18,7 @@ public sealed partial class PrivacyPolicyPopup : Component, IEventHandler<Privac
 
     [Inject] ModalOpener _modalOpener;
 
-    // None in the gallery.
-    [Inject] AdPlatform? _ads;
+    [Inject] AdPlatform _ads;
 
     bool _gdpr;
 
@@ -32,7 +31,7 @@ public sealed partial class PrivacyPolicyPopup : Component, IEventHandler<Privac
         }
         else if (_gdpr)
         {
-            _ads!.Consent.ShowPrivacyOptionsForm();
+            _ads.Consent.ShowPrivacyOptionsForm();
         }
         else
         {
@@ -42,8 +41,8 @@ public sealed partial class PrivacyPolicyPopup : Component, IEventHandler<Privac
 
     protected override void OnStart()
     {
-        _gdpr = _ads?.Consent.Status is ConsentStatus.Required or ConsentStatus.Obtained;
-        if (_gdpr && !_ads!.Consent.IsFormAvailable) _privacyChoicesButton.SetActive(false);
+        _gdpr = _ads.Consent.Status is ConsentStatus.Required or ConsentStatus.Obtained;
+        if (_gdpr && !_ads.Consent.IsFormAvailable) _privacyChoicesButton.SetActive(false);
     }
 
     // The change is the yes, since Escape and a tap beside the dialog answer no, and must not give or take consent.

@@ -73,8 +73,6 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
 
     protected override void OnStart()
     {
-        if (_userData is null) return;   // in the gallery
-
         _dataManagementButton.SetActive(_cloudSync.Api.HasServer);
         _communityRoom.SceneObject.SetActive(LinkOpener.HasCommunity);
         _visitCommunityRewardGroup.SceneObject.SetActive(IsRewardOffered);
@@ -89,7 +87,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
     // An account may be made in the popup above this one.
     protected override void OnUpdate()
     {
-        if (_cloudSync is not null) ShowId();
+        ShowId();
 
         // A key switches it, too.
         if (_showsFullScreen != EngineHost.IsFullScreen) _fullScreenButton.SetState(_showsFullScreen = EngineHost.IsFullScreen);

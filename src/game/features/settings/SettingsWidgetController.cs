@@ -16,12 +16,11 @@ public sealed partial class SettingsWidgetController : Component
     [Inject] HomeStore _homeStore;
     [Inject] Badges _badges;
 
-    // In the gallery nothing is injected.
-    protected override void OnStart() => _badges?.Bind(BadgeKey.CommunityVisitReward, _notiBadge);
+    protected override void OnStart() => _badges.Bind(BadgeKey.CommunityVisitReward, _notiBadge);
 
     protected override void OnEnable()
     {
-        if (_homeStore is not { CommunityVisitRewardActive: false } || !LinkOpener.HasCommunity) return;
+        if (_homeStore.CommunityVisitRewardActive || !LinkOpener.HasCommunity) return;
         if (_userData.FlagList.HasReceivedVisitCommunityReward()) return;
         if (_userData.PencilState.Pencil.Value >= EnoughPencils || _userData.FlagList.NotOpenPencilStore()) return;
 

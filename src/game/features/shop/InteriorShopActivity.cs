@@ -19,8 +19,7 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
     [TemplateField] Material _previewMat = null!;
     [TemplateField] CarpenterPart _carpenter = null!;
 
-    // The gallery has no context.
-    [Inject] InteriorShopContext? _context;
+    [Inject] InteriorShopContext _context;
     [Inject] InteriorShopServant _servant;
     [Inject] InteriorPurchaseInitiator _purchaseInitiator;
     [Inject] CatRepo _catRepo;
@@ -33,9 +32,8 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
     InteriorPreview? _interiorPreview;
     bool _isOpen;
 
-    InteriorShopContext Context => _context!;
 
-    BoxActor PresentingBox => Context.BoxChooser.ChosenBox;
+    BoxActor PresentingBox => _context.BoxChooser.ChosenBox;
 
     public void OnEvent(EngineObject sender, InteriorShop_EventCode eventCode)
     {
@@ -45,7 +43,7 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
             InteriorShop_EventCode.ClickFloorDown => _catRepo.FloorDown(PresentingBox.CatType),
             _ => throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The shop has no such button."),
         };
-        LoadBox(Context.BoxChooser.ChooseBox(cat.Type));
+        LoadBox(_context.BoxChooser.ChooseBox(cat.Type));
     }
 
     /// <summary>Selects a piece that was chosen elsewhere than in the list.</summary>
@@ -63,9 +61,8 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
 
     protected override void OnStart()
     {
-        if (_context is null) return;
         _isOpen = true;
-        Context.CameraController.Initialize(_cameraFrameRect);
+        _context.CameraController.Initialize(_cameraFrameRect);
         _collectionView.Clicked += HandleOnClickCell;
         _touch.Gestures.Tap.Tapped += HandleWorldTap;
 
@@ -81,7 +78,7 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
         if (!_isOpen) return;
         _isOpen = false;
         _touch.Gestures.Tap.Tapped -= HandleWorldTap;
-        Context.CameraController.DefocusCat(PresentingBox.IsAlive() ? PresentingBox.WPos.Y : null);
+        _context.CameraController.DefocusCat(PresentingBox.IsAlive() ? PresentingBox.WPos.Y : null);
         _servant.TearDownEnvironment();
         LeaveBox();
         _newMarks.TryCommit();
@@ -95,8 +92,8 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
         _interiorCollectionModel = _servant.BakeInteriorCollectionModel(box.CatType);
         _collectionView.FillContent(_interiorCollectionModel.List);
         _servant.SetStageForBox(box.CatType);
-        Context.CameraController.FocusY(box.WPos.Y);
-        Context.EventBus.AfterLoadBox?.Invoke(_catRepo[box.CatType]);
+        _context.CameraController.FocusY(box.WPos.Y);
+        _context.EventBus.AfterLoadBox?.Invoke(_catRepo[box.CatType]);
     }
 
     void LeaveBox()
@@ -129,7 +126,7 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
             Taptic.Notification(NotificationFeedback.Warning);
         }
 
-        Context.EventBus.OnSelectInterior?.Invoke(cell.Key, model.Availability);
+        _context.EventBus.OnSelectInterior?.Invoke(cell.Key, model.Availability);
     }
 
     void HandleWorldTap(Vector2 screenPoint)
@@ -158,7 +155,7 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
     void HandleDetailStepped(InteriorKey key)
     {
         ShowPicked(key);
-        Context.EventBus.OnSelectInterior?.Invoke(key, InteriorAvailability.Purchasable);
+        _context.EventBus.OnSelectInterior?.Invoke(key, InteriorAvailability.Purchasable);
     }
 
     // There is only one carpenter, and he goes over into the popup.

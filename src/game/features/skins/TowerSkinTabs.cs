@@ -42,7 +42,6 @@ public sealed partial class TowerSkinTabs : Component, IBackKeyDelegate
 
     protected override void OnAwake()
     {
-        if (_wallet is null) return;   // in the gallery
         if (!TowerEditAccess.IsOn)
         {
             _title.SetText(TK(Lines.SkinSelector.Title_TowerSkinOnly));

@@ -19,8 +19,8 @@ public sealed partial class TowerSkinWidgetController : Component
 
     protected override void OnEnable()
     {
-        if (_userData is { TowerSkinInven.Count: >= GameConfig.TowerSkin_Hurdle_Skins }
-            or { CatRepo.Count: >= GameConfig.TowerSkin_Hurdle_Cats }) _container.SetActive(true);
+        if (_userData.TowerSkinInven.Count >= GameConfig.TowerSkin_Hurdle_Skins
+            || _userData.CatRepo.Count >= GameConfig.TowerSkin_Hurdle_Cats) _container.SetActive(true);
     }
 
     void DI_Constructor(Badges badges)

@@ -28,13 +28,6 @@ public sealed partial class SyncProgressButton : Component
 
     protected override void OnAwake()
     {
-        // A template that is only looked at, as in the gallery, is not injected.
-        if (_cloudSync is null)
-        {
-            Enabled = false;
-            return;
-        }
-
         _button.OnClick += _ => Connect();
         _stateMaster.SetState(_cloudSync.IsCurrentDataEligibleToCreateAccount() ? Layout.Normal : Layout.Compact);
         OnUpdate();

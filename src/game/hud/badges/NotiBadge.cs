@@ -20,7 +20,7 @@ public sealed partial class NotiBadge : Component, IDeferredOwner<RectNode>
     [TemplateField] INotiBadgeKeyProvider? _keySourceRef;
     [TemplateField] bool _clippable;
 
-    [Inject] NotiBadgeMgr? _mgr;
+    [Inject] NotiBadgeMgr _mgr;
 
     NotiBadgeKey _key;
     DeferredInstance<RectNode>? _visual;
@@ -42,9 +42,6 @@ public sealed partial class NotiBadge : Component, IDeferredOwner<RectNode>
 
     protected override void OnEnable()
     {
-        // The gallery shows templates without injecting them.
-        if (_mgr is null) return;
-
         _key = ResolveKey();
         if (!_mgr.Check(_key))
         {
@@ -62,7 +59,7 @@ public sealed partial class NotiBadge : Component, IDeferredOwner<RectNode>
     {
         if (!_listeningConsume.ToFalse()) return;
 
-        _mgr!.UnlistenConsume(_key.Group, this);
+        _mgr.UnlistenConsume(_key.Group, this);
         ConsumeOnClick?.OnClick -= Consume;
     }
 
@@ -75,5 +72,5 @@ public sealed partial class NotiBadge : Component, IDeferredOwner<RectNode>
         _ => throw new ArgumentOutOfRangeException(nameof(KeySource)),
     };
 
-    void Consume(Clickable clicked) => _mgr!.Consume(_key);
+    void Consume(Clickable clicked) => _mgr.Consume(_key);
 }

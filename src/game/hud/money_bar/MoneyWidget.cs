@@ -15,27 +15,25 @@ public interface IPencilViewWidget
     PencilWidgetViewMode ViewMode { set; }
 }
 
-/// <summary>Shows the display value of one currency. Without injection, as in the gallery, it stays as it was authored.</summary>
+/// <summary>Shows the display value of one currency.</summary>
 public sealed partial class MoneyWidget : Component, IMoneyWidget
 {
     [TemplateField] CurrencyType _currencyType;
     [TemplateField] UICounter _counter = null!;
 
-    DisplayValue? _displayValue;
+    [Inject] DisplayValues _displayValues;
 
     [TemplateField] public Node Attractor { get; set; } = null!;
 
+    DisplayValue Displayed => _displayValues[_currencyType];
+
     protected override void OnEnable()
     {
-        if (_displayValue is null) return;
-
-        _counter.Value = _displayValue.Value;
-        _displayValue.OnChanged += Show;
+        _counter.Value = Displayed.Value;
+        Displayed.OnChanged += Show;
     }
 
-    protected override void OnDisable() => _displayValue?.OnChanged -= Show;
-
-    void DI_Constructor(DisplayValues displayValues) => _displayValue = displayValues[_currencyType];
+    protected override void OnDisable() => Displayed.OnChanged -= Show;
 
     void Show(int value, int change) => _counter.Value = value;
 }

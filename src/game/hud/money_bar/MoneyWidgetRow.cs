@@ -23,7 +23,8 @@ public sealed class MoneyWidgetRow : Component
 
     public float Gap => _gap;
 
-    Motion[] Motions => field ??= [.. Node.Select(child => new Motion(child.SceneObject.Get<MoneyWidgetSlot>()!))];
+    Motion[] Motions => field ??=
+        [.. Node.Select(child => child.SceneObject.Get<MoneyWidgetSlot>()).OfType<MoneyWidgetSlot>().Select(slot => new Motion(slot))];
 
     public void Show(CurrencyType currency) => SetShown(currency, shown: true, HudPace.Normal);
 

@@ -11,14 +11,14 @@ public sealed partial class MoneyWidgetSlot : Component, IDeferredOwner<CanvasGr
 
     [TemplateField] CurrencyType _currency;
 
-    DeferredInstance<CanvasGroup>? _instance;
+    DeferredInstance<CanvasGroup> _instance = null!;
     VisibilityAnim _visibility;
     PencilWidgetViewMode _viewMode;
     bool _wanted;
 
     public CurrencyType Currency => _currency;
 
-    public RectNode? Widget => _instance?.Instance?.Rect;
+    public RectNode? Widget => _instance.Instance?.Rect;
 
     public float Width => Widget?.LocalRect.Width ?? 0;
 
@@ -35,9 +35,9 @@ public sealed partial class MoneyWidgetSlot : Component, IDeferredOwner<CanvasGr
         _ => throw new ArgumentOutOfRangeException(nameof(currency)),
     };
 
-    public void Prewarm() => _instance?.Prewarm();
+    public void Prewarm() => _instance.Prewarm();
 
-    public SceneObject Raise() => _instance!.Raise().SceneObject;
+    public SceneObject Raise() => _instance.Raise().SceneObject;
 
     public void Show()
     {

@@ -15,7 +15,7 @@ public sealed partial class PencilWidget : Component, IMoneyWidget, IPencilViewW
     [TemplateField] Node _infiniteSymbol = null!;
     [TemplateField] UICounter _counter = null!;
 
-    [Inject] DisplayValues? _displayValues;
+    [Inject] DisplayValues _displayValues;
 
     TweenTrackers _fades;
 
@@ -31,8 +31,6 @@ public sealed partial class PencilWidget : Component, IMoneyWidget, IPencilViewW
 
     protected override void OnEnable()
     {
-        if (_displayValues is null) return;
-
         ShowAtOnce(_displayValues.PencilInfinite);
         _counter.Value = _displayValues.Pencil.Value;
         _displayValues.OnPencilInfiniteChanged += SwitchMode;
@@ -42,13 +40,13 @@ public sealed partial class PencilWidget : Component, IMoneyWidget, IPencilViewW
     protected override void OnDisable()
     {
         _fades.KillAll();
-        _displayValues?.OnPencilInfiniteChanged -= SwitchMode;
-        _displayValues?.Pencil.OnChanged -= PopIcon;
+        _displayValues.OnPencilInfiniteChanged -= SwitchMode;
+        _displayValues.Pencil.OnChanged -= PopIcon;
     }
 
     void DI_Constructor(PencilState pencilState)
     {
-        _normal.BindModel(pencilState, _displayValues!.Pencil);
+        _normal.BindModel(pencilState, _displayValues.Pencil);
         _infinite.BindModel(pencilState, _displayValues.Pencil, countShownAbove: GameConfig.Pencil_RefillMax.Value);
     }
 

@@ -10,7 +10,7 @@ public sealed partial class RainbowPencilWidget : Component, IPencilViewWidget
     [TemplateField] SceneObject _count = null!;
     [TemplateField] PencilWidget_Infinite _infinite = null!;
 
-    [Inject] DisplayValues? _displayValues;
+    [Inject] DisplayValues _displayValues;
 
     public PencilWidgetViewMode ViewMode
     {
@@ -19,16 +19,14 @@ public sealed partial class RainbowPencilWidget : Component, IPencilViewWidget
 
     protected override void OnEnable()
     {
-        if (_displayValues is null) return;
-
         ShowInfinite(_displayValues.PencilInfinite);
         _displayValues.OnPencilInfiniteChanged += ShowInfinite;
     }
 
-    protected override void OnDisable() => _displayValues?.OnPencilInfiniteChanged -= ShowInfinite;
+    protected override void OnDisable() => _displayValues.OnPencilInfiniteChanged -= ShowInfinite;
 
     void DI_Constructor(PencilState pencilState) =>
-        _infinite.BindModel(pencilState, _displayValues!.RainbowPencil, countShownAbove: 0);
+        _infinite.BindModel(pencilState, _displayValues.RainbowPencil, countShownAbove: 0);
 
     void ShowInfinite(bool infinite)
     {

@@ -66,9 +66,6 @@ public sealed partial class NonogramBottomSlot : Component
 
     protected override void OnStart()
     {
-        // In the gallery there is no play.
-        if (_context is null) return;
-
         _context.EventBus.OnGameCompleteDone += () => GreetResultAsync().Forget();
         if (CanShowCat()) WatchPlayAsync().Forget();
     }

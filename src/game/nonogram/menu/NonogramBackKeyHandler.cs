@@ -25,7 +25,7 @@ public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
 
     public bool Invoke()
     {
-        if (_context is not null && MayPause) OpenMenu(silent: false);
+        if (MayPause) OpenMenu(silent: false);
         return true;
     }
 
@@ -34,9 +34,6 @@ public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
 
     protected override void OnStart()
     {
-        // In the gallery there is no play.
-        if (_context is null) return;
-
         _pauseButton.OnClick += _ => Invoke();
         _pauseLock.Changed += ApplyPauseLock;
         ApplyPauseLock();
@@ -47,11 +44,11 @@ public sealed partial class NonogramBackKeyHandler : Component, IBackKeyDelegate
 
     protected override void OnUpdate() => CoverUnlessWatched();
 
-    protected override void OnDestroy() => _pauseLock?.Changed -= ApplyPauseLock;
+    protected override void OnDestroy() => _pauseLock.Changed -= ApplyPauseLock;
 
     void CoverUnlessWatched()
     {
-        if (!AppEvents.HasFocus && _context is not null && MayCover) OpenMenu(silent: true);
+        if (!AppEvents.HasFocus && MayCover) OpenMenu(silent: true);
     }
 
     void ApplyPauseLock()

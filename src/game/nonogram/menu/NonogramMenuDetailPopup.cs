@@ -20,9 +20,6 @@ public sealed partial class NonogramMenuDetailPopup : Component
 
     protected override void OnAwake()
     {
-        // In the gallery there is no play.
-        if (_play is null) return;
-
         Bind(_optionAutoLineX, _pref.NonogramAutoLaneX, "AutoLaneX");
         Bind(_optionSmartClueCompletion, _pref.NonogramSmartClueCompletion, "ClueDimming");
         Bind(_optionTouchDragConfirm, _pref.NonogramTouchDragConfirm, "DragPreview");

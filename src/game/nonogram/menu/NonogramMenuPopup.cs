@@ -28,9 +28,6 @@ public sealed partial class NonogramMenuPopup : Component
         _keysCaption.SetText(TextForm.Build(TK(Lines.NonogramMenuPopup.Caption_CrossControl))
             .Var(Caps(Key.W, Key.A, Key.S, Key.D)).Var(Caps(Key.J, Key.K, Key.L)));
 
-        // In the gallery there is no play.
-        if (_delegate is null) return;
-
         NonogramContext ctx = _delegate.Context;
         BindFeedbackToggles();
         BindControlToggles();

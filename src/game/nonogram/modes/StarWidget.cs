@@ -12,13 +12,13 @@ public sealed partial class StarWidget : Component, IColorChipBinding
 
     [TemplateField] UIGraphic _container = null!;
     [TemplateField] UIGraphic[] _stars = [], _glints = [];
-    [Inject] NonogramContext? _ctx;
+    [Inject] NonogramContext _ctx;
 
     int _activeStarCount = StarModel.MostStars;
     ColorChipset? _colors;
     float? _blinkingSince;
 
-    StarModel StarModel => ((NonogramModeModel_Standard)_ctx!.ModeModel).StarModel;
+    StarModel StarModel => ((NonogramModeModel_Standard)_ctx.ModeModel).StarModel;
 
     /// <summary>How much of its colour a blinking star has, from 0 to 1.</summary>
     /// <param name="progress">What is left of the star.</param>
@@ -38,8 +38,6 @@ public sealed partial class StarWidget : Component, IColorChipBinding
 
     protected override void OnStart()
     {
-        if (_ctx is null) return;
-
         _activeStarCount = StarModel.StarCount;
         Repaint();
         _ctx.EventBus.AfterMistake += HandleAfterMistake;

@@ -168,9 +168,6 @@ public sealed partial class NonogramActivity
 
     protected override void OnStart()
     {
-        // In the gallery there is no play.
-        if (_ctx is null) return;
-
         OnAppFocus(AppEvents.HasFocus);
         _record.Started(_ctx);
         _ctx.EventBus.OnStroke += HandleStroke;
@@ -186,22 +183,20 @@ public sealed partial class NonogramActivity
 
     protected override void OnUpdate()
     {
-        if (_ctx is null) return;
-
         if (!_ctx.Timer.Started && _screenTransition.IsExitState() && _screenTransition.IsHidden()) _ctx.Timer.Start();
         _ctx.Timer.Tick(HeldClock.Step);
         _feelTrace?.Sample();
         if (!IsCompleted && !HasLeft && _ctx.GameModel.CheckLevelCompleted() && !_ctx.CompleteBlockFlag.IsBlocked) Complete();
     }
 
-    protected override void OnAppFocus(bool hasFocus) => _ctx?.Timer.SetAppBgState(!hasFocus);
+    protected override void OnAppFocus(bool hasFocus) => _ctx.Timer.SetAppBgState(!hasFocus);
 
     protected override void OnDestroy()
     {
         SkinLease?.Leave();
         _dressed?.Dispose();
         _feelTrace?.Report(_ctx.LevelData.Size);
-        if (_ctx is not null) DisarmStandbyExits();
+        DisarmStandbyExits();
     }
 
     void IEventHandler<NonogramActivity_EventCode>.OnEvent(EngineObject sender, NonogramActivity_EventCode code) =>

@@ -8,8 +8,7 @@ public sealed partial class NonogramBannerAdBhv : Component
     // In a window that is any squatter, the result has the screen to itself.
     const float LeastResultAspect = 1.8f;
 
-    // None in the gallery.
-    [Inject] NonogramContext? _ctx;
+    [Inject] NonogramContext _ctx;
     [Inject] BannerAdsManager _bannerAds;
     [Inject] BannerAudience _audience;
 
@@ -20,11 +19,11 @@ public sealed partial class NonogramBannerAdBhv : Component
 
     public void MakeWayForResult() => _hasResult = true;
 
-    protected override void OnAwake() => _ctx?.EventBus.TellOfMoments(_audience.Tell);
+    protected override void OnAwake() => _ctx.EventBus.TellOfMoments(_audience.Tell);
 
     protected override void OnEnable()
     {
-        if (_ctx is { AdFree: false } && _ctx.Servant.ShowsBannerAd(_ctx.Lv)) _shown = _bannerAds.Show();
+        if (!_ctx.AdFree && _ctx.Servant.ShowsBannerAd(_ctx.Lv)) _shown = _bannerAds.Show();
     }
 
     // The window may be resized while the result is up.

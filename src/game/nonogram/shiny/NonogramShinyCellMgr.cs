@@ -27,9 +27,6 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
 
     protected override void OnStart()
     {
-        // In the gallery there is no play.
-        if (_ctx is null) return;
-
         foreach (Coord cell in _shinyCells.RecallOrSample(_ctx.Lv, _ctx.BoardModel, _ctx.IsReplay, _ctx.IsContinued))
         {
             SceneObject icon = Obj.Instantiate(_shinyIcon, Node);

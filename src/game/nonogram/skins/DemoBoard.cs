@@ -103,13 +103,13 @@ public sealed partial class DemoBoard : Component, IControlHost, IBoardPlayListe
 
     protected override void OnEnable()
     {
-        _touch?.Pressed += TakeOverIfInside;
+        _touch.Pressed += TakeOverIfInside;
         if (_play is not null) StartDemo();
     }
 
     protected override void OnDisable()
     {
-        _touch?.Pressed -= TakeOverIfInside;
+        _touch.Pressed -= TakeOverIfInside;
         StopDemo();
         _touchedAt = null;
     }

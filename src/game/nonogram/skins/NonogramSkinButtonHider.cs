@@ -24,7 +24,7 @@ public sealed partial class NonogramSkinButtonHider : Component
 
     protected override void OnLateUpdate()
     {
-        if (_ctx?.Board is not { } board) return;
+        if (_ctx.Board is not { } board) return;
 
         _covered = Math.Clamp(_covered + (_moneyBar.AnyStandsIn ? Clocks.Step : -Clocks.Step) / FadeSeconds, 0, 1);
 

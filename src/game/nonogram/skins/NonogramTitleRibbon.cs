@@ -35,7 +35,6 @@ public sealed class NonogramTitleRibbon : Component, IColorChipBinding
 
     protected override void OnEnable()
     {
-        // The gallery shows it without a source.
         if (SceneObject.GetUp<INonogramTitleInfoSource>()?.TitleInfo is not { } info) return;
 
         bool isFlat = info.Lv.IsAscension() && !_usedOnResultPanel;

@@ -47,8 +47,7 @@ public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
 
     protected override void OnStart()
     {
-        // In the gallery there is no play.
-        switch (_context is null ? ETutorialMode.None : SelectTutorialMode(_context.Lv, _context.IsReplay, _userPref))
+        switch (SelectTutorialMode(_context.Lv, _context.IsReplay, _userPref))
         {
             case ETutorialMode.None:
                 SceneObject.Destroy();
@@ -57,7 +56,7 @@ public sealed partial class NonogramTutorialFlow : Component, IClickRelayHandler
                 TryRunActionButtonTutorialAsync(KeysDelaySeconds).Forget();
                 break;
             case ETutorialMode.ScenarioPlay:
-                _context!.EventBus.OnAfterReceiveReward += () => PlayEndingScenarioAsync().Forget();
+                _context.EventBus.OnAfterReceiveReward += () => PlayEndingScenarioAsync().Forget();
                 if (_userData.FlagList.IsOn(FlagKey.NonogramTutorial) && !_context.GameModel.CheckLevelCompleted())
                     PlayBeginningScenarioAsync().Forget();
                 break;

@@ -27,9 +27,6 @@ public sealed partial class VenuePlayStepPopup : Component
 
     protected override void OnAwake()
     {
-        // The gallery shows it without a level.
-        if (_args is null) return;
-
         LevelData level = _snapshots.GetLevelData(_args.Lv, _userData.NonogramProgress.PreferEasy(_args.Lv));
         GameSnapshot saved = _snapshots.LoadOrCreateSnapshotInMemory(_args.Lv, level);
         ShowPicture(level, saved);

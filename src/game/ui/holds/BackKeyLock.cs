@@ -28,8 +28,7 @@ public sealed partial class BackKeyLockBhv : Component
 
     Hold? _hold;
 
-    // A template that is only looked at, as in the gallery, is not injected.
-    protected override void OnEnable() => _hold = _lock?.Lock(Name);
+    protected override void OnEnable() => _hold = _lock.Lock(Name);
 
     protected override void OnDisable() => _hold?.Dispose();
 }

@@ -43,6 +43,5 @@ public sealed partial class TouchLockMomentBhv : Component
 {
     [Inject] TouchLock _lock;
 
-    // A template that is only looked at, as in the gallery, is not injected.
-    protected override void OnEnable() => _lock?.MomentLock(Name);
+    protected override void OnEnable() => _lock.MomentLock(Name);
 }

@@ -25,8 +25,7 @@ public sealed partial class ModalPopup_Content : Component
         _titleRibbon.UnoverrideColors();
         PaintTitle(_titleRibbon.ColorSet!.TextColor);
 
-        // Without a container it is only a picture in the gallery.
-        if (_contentCont.ChildCount == 0 && _di is not null) L.E("No content to destroy.", this);
+        if (_contentCont.ChildCount == 0) L.E("No content to destroy.", this);
         foreach (Node content in _contentCont) Obj.DeactivateAndDestroy(content.SceneObject);
     }
 }

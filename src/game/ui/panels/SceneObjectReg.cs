@@ -45,20 +45,20 @@ public sealed class SceneObjectReg
     public void Unregister(SceneObjectId id) => _registry.Remove(id);
 }
 
-/// <summary>Registers objects of its template while it is enabled. In the gallery it does nothing.</summary>
+/// <summary>Registers objects of its template while it is enabled.</summary>
 public sealed partial class SceneObjectBinder : Component
 {
     [TemplateField] Pair[] _list = [];
-    [Inject] SceneObjectReg? _reg;
+    [Inject] SceneObjectReg _reg;
 
     protected override void OnEnable()
     {
-        foreach (Pair pair in _list) _reg?.Register(pair.Id, pair.SceneObject);
+        foreach (Pair pair in _list) _reg.Register(pair.Id, pair.SceneObject);
     }
 
     protected override void OnDisable()
     {
-        foreach (Pair pair in _list) _reg?.Unregister(pair.Id);
+        foreach (Pair pair in _list) _reg.Unregister(pair.Id);
     }
 
     public sealed class Pair

@@ -30,10 +30,10 @@ public sealed class InterruptionBarrier : IDisposable
 /// <summary>Holds the barrier while it is enabled.</summary>
 public sealed partial class InterruptionBarrierBhv : Component
 {
-    [Inject] InterruptionBarrier? _interruptionBarrier;
+    [Inject] InterruptionBarrier _interruptionBarrier;
     Hold? _hold;
 
-    protected override void OnEnable() => _hold = _interruptionBarrier?.Scoped(Name);
+    protected override void OnEnable() => _hold = _interruptionBarrier.Scoped(Name);
 
     protected override void OnDisable() => _hold?.Dispose();
 }

@@ -29,9 +29,6 @@ public sealed partial class HomeExitScope : Component
 
     protected override void OnEnable()
     {
-        // A template that is only looked at, as in the gallery, is not injected.
-        if (_exitOwnership is null) return;
-
         bool isFirst = _exitOwnership.None();
         _exitOwnership.Claim(this);
         if (isFirst) _gateway.Exit();
@@ -39,6 +36,6 @@ public sealed partial class HomeExitScope : Component
 
     protected override void OnDisable()
     {
-        if (_exitOwnership?.Release(this) == true) _gateway.Enter();
+        if (_exitOwnership.Release(this)) _gateway.Enter();
     }
 }

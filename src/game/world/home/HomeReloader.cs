@@ -102,15 +102,14 @@ public sealed partial class AutoExitOnHomeReloadReserved : Component
 {
     [Inject] HomeReloader _reloader;
 
-    // A template that is only looked at, as in the gallery, is not injected.
-    protected override void OnEnable() => _reloader?.Reserved += Close;
+    protected override void OnEnable() => _reloader.Reserved += Close;
 
     protected override void OnStart()
     {
-        if (_reloader is { WillReload: true }) Close();
+        if (_reloader.WillReload) Close();
     }
 
-    protected override void OnDisable() => _reloader?.Reserved -= Close;
+    protected override void OnDisable() => _reloader.Reserved -= Close;
 
     void Close() => SceneObject.ExitUnlessLeft();
 }

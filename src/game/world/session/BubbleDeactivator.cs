@@ -9,8 +9,7 @@ public sealed partial class BubbleDeactivator : Component
 
     Hold? _hidden;
 
-    // A template that is only looked at, as in the gallery, is not injected.
-    protected override void OnEnable() => _hidden = _flag?.Hide();
+    protected override void OnEnable() => _hidden = _flag.Hide();
 
     protected override void OnDisable() => _hidden?.Dispose();
 }

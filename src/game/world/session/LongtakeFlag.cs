@@ -65,11 +65,11 @@ public sealed partial class LongtakeFlag : IDisposable
 /// <summary>Holds the <see cref="LongtakeFlag"/> while it is enabled.</summary>
 public sealed partial class LongtakeFlagBhv : Component
 {
-    [Inject] LongtakeFlag? _longtakeFlag;
+    [Inject] LongtakeFlag _longtakeFlag;
 
     Hold? _longtake;
 
-    protected override void OnEnable() => _longtake = _longtakeFlag?.Lock();
+    protected override void OnEnable() => _longtake = _longtakeFlag.Lock();
 
     protected override void OnDisable() => _longtake?.Dispose();
 }

@@ -80,8 +80,7 @@ public sealed partial class WorldTapLockBhv : Component
 
     WorldTapMask.Hold? _closed;
 
-    // A template that is only looked at, as in the gallery, is not injected.
-    protected override void OnEnable() => _closed = _tapMask?.Closed();
+    protected override void OnEnable() => _closed = _tapMask.Closed();
 
     protected override void OnDisable() => _closed?.Dispose();
 }

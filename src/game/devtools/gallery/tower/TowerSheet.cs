@@ -42,11 +42,11 @@ public sealed class TowerSheet : LeafedSheet
         TowerSkinCache.Reserve(skin);
         TowerSkinRoofSet roofSet = TowerSkinCache.GetRoofSet(skin)!;
         _room.Window.LookAt(new(0, 12), width: 21);
-        _parts.Add(Obj.Instantiate(roofSet.BGTemplate, _room.Window.Camera.Node));
+        _parts.Add(Specimen.Of(roofSet.BGTemplate, _room.Window.Camera.Node));
 
         SceneObject lobby = Place(TowerSkinCache.GetLobbyTemplate(skin)!, 0, LobbyZ);
         Node door = lobby.Slots<TowerSkin_Base_Lobby_TemplateSlots>().OtherlandEntrance;
-        (_stages, _stage) = (Obj.Instantiate(_entrance, door).Get<Animator>()!, 0);
+        (_stages, _stage) = (Specimen.Of(_entrance, door).Get<Animator>()!, 0);
 
         ShowFloor(CatUtils.All[number]);
         SeatCats(Place(roofSet.RoofTemplate, TowerGeometry.CalculateRoofWorldY(1), RoofZ), firstCat: number + 1);
@@ -77,7 +77,7 @@ public sealed class TowerSheet : LeafedSheet
 
     SceneObject Place(Template template, float y, float z)
     {
-        SceneObject part = Obj.Instantiate(template, _room.Window.World);
+        SceneObject part = Specimen.Of(template, _room.Window.World);
         part.Node.LocalPosition = new(0, y, z);
         _parts.Add(part);
         return part;

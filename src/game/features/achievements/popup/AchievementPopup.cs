@@ -22,8 +22,7 @@ public sealed partial class AchievementPopup : Component, IListViewItemFactory<A
     [TemplateField] KeyedCurve _dimmedLayerAlphaCurve = null!;
     [TemplateField] Clickable _gamesPlatformBtn = null!;
 
-    // In the gallery there is no player.
-    [Inject] AchievementCardListBuilder? _listBuilder;
+    [Inject] AchievementCardListBuilder _listBuilder;
     [Inject] AchievementChecker _achChecker;
     [Inject] MoneyEarnFx _earnFx;
     [Inject] ITransactor _transactor;
@@ -66,11 +65,10 @@ public sealed partial class AchievementPopup : Component, IListViewItemFactory<A
         float InWindow(Vector2 corner) => _window.ToLocal(viewport.ToWorld(corner.To3())).Y;
     }
 
-    protected override void OnAwake() => _list = _listBuilder?.Build() ?? [];
+    protected override void OnAwake() => _list = _listBuilder.Build();
 
     protected override void OnEnable()
     {
-        if (_listBuilder is null) return;
         if (!_listView.IsShown) Build();
         _stampGot = 0;
         AchievementTelly.PopupOpen(StampCount);
@@ -82,10 +80,7 @@ public sealed partial class AchievementPopup : Component, IListViewItemFactory<A
             card.Dim(_dimmedLayerAlphaCurve.Evaluate(_listView.ItemSize - _window.ToLocal(card.Node.Position).Y));
     }
 
-    protected override void OnDisable()
-    {
-        if (_listBuilder is not null) AchievementTelly.PopupClosed(_stampGot);
-    }
+    protected override void OnDisable() => AchievementTelly.PopupClosed(_stampGot);
 
     protected override void OnDestroy() => _dressed?.Dispose();
 

@@ -30,7 +30,6 @@ public sealed class AscensionBottomPencilGuy : Component
         _actor.ShowImmediate();
         _pose.SetState(0);
 
-        // In the gallery there is no play.
         if (_veil is not null) SayOpeningLineAsync(_veil).Forget();
     }
 

@@ -22,8 +22,7 @@ public sealed partial class AscensionFailPopup : Component
     [TemplateField] Clickable _continueButton = null!, _homeButton = null!;
     [TemplateField] LText _title = null!, _heartsGain = null!, _timeGain = null!, _continueLabel = null!;
 
-    // In the gallery there is no play.
-    [Inject] NonogramModeModel_Ascension? _model;
+    [Inject] NonogramModeModel_Ascension _model;
     [Inject] UserData _userData;
 
     TaskCompletionSource<AscensionFailResult>? _answer;
@@ -55,8 +54,6 @@ public sealed partial class AscensionFailPopup : Component
 
     protected override void OnStart()
     {
-        if (_model is null) return;
-
         bool showHeart = _model.ContinueAddsHearts, showTime = _model.TimeLimit is not null;
         ContinuesForGold = _userData.PencilState.IsInfinite();
         if (ContinuesForGold) Hud.DeclareOn(this, MoneyReadouts.Gold);

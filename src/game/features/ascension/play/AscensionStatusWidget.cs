@@ -17,8 +17,7 @@ public sealed partial class AscensionStatusWidget : Component
     [TemplateField] SceneObject _xBanCont = null!;
     [TemplateField] float _segmentPitch = 165.6f;
 
-    // In the gallery there is no play.
-    [Inject] NonogramContext? _ctx;
+    [Inject] NonogramContext _ctx;
 
     TweenTracker _swelling;
     float _hurryPhase, _countSec = CountUpSec;
@@ -28,8 +27,6 @@ public sealed partial class AscensionStatusWidget : Component
 
     protected override void OnAwake()
     {
-        if (_ctx is null) return;
-
         var model = (NonogramModeModel_Ascension)_ctx.ModeModel;
         _gradeBanner.FillContent(model.Grade);
         _hearts.SetMax(model.MaxHearts);
@@ -45,7 +42,7 @@ public sealed partial class AscensionStatusWidget : Component
 
     protected override void OnLateUpdate()
     {
-        if (_ctx?.ModeModel.TimeLimit is not { } limit) return;
+        if (_ctx.ModeModel.TimeLimit is not { } limit) return;
 
         float elapsed = Math.Min(_ctx.Timer.CalcElapsed(), limit.Val), remaining = limit.Val - elapsed;
         float step = _ctx.Timer.IsPaused ? 0 : HeldClock.Step;

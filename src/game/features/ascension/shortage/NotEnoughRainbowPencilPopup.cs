@@ -23,8 +23,7 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
     [TemplateField] StateMaster _buttons = null!;
     [TemplateField] Clickable _declineButton = null!, _confirmButton = null!, _playButton = null!, _standardButton = null!;
 
-    // In the gallery there is no player.
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] UserPref _userPref;
     [Inject] DiContainer _di;
     [Inject] ITransactor _transactor;
@@ -42,8 +41,6 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
     bool _declining;
 
     enum ButtonRow : byte { Confirm, ConfirmAndPlay, ConfirmAndStandard }
-
-    UserData Player => _userData!;
 
     NonogramStandardLv? StandardLv =>
         _shortage is null ? null : _pencilMode.StandardLvAfterToStandard(_userPref.HardGateTap, _shortage.Track);
@@ -69,8 +66,6 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
     protected override void OnAwake()
     {
         _packDesc.SetTextVar(GameConfig.RainbowPencil_Pack_Amount.Val);
-        if (_userData is null) return;
-
         _packButton.SetPrice(GameConfig.RainbowPencil_Pack_Price);
         _packButton.SceneObject.Get<Clickable>()!.OnClick += _ => BuyPack();
         _exchangeButton.SceneObject.Get<Clickable>()!.OnClick += _ => ExchangeAsync().Forget();
@@ -91,24 +86,24 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
     ButtonRow ResolveRow()
     {
         if (_shortage is null) return ButtonRow.Confirm;
-        if (Player.Ascension.CheckAffordable(_shortage.Toll, Player.PencilState) != Affordability.Short)
+        if (_userData.Ascension.CheckAffordable(_shortage.Toll, _userData.PencilState) != Affordability.Short)
             return ButtonRow.ConfirmAndPlay;
 
-        return StandardLv is { } level && NonogramTollgate.CheckPencilCost(Player, _snapshots, level) != Affordability.Short
+        return StandardLv is { } level && NonogramTollgate.CheckPencilCost(_userData, _snapshots, level) != Affordability.Short
             ? ButtonRow.ConfirmAndStandard
             : ButtonRow.Confirm;
     }
 
     void Refresh()
     {
-        _packButton.SetAffordable(Player.Wallet.Affordable(GameConfig.RainbowPencil_Pack_Price));
+        _packButton.SetAffordable(_userData.Wallet.Affordable(GameConfig.RainbowPencil_Pack_Price));
 
-        _batch = RainbowPencilExchange.ExchangeBatchFor(Player.PencilState.Pencil, Player.Wallet.Gold);
+        _batch = RainbowPencilExchange.ExchangeBatchFor(_userData.PencilState.Pencil, _userData.Wallet.Gold);
         Gold cost = RainbowPencilExchange.ExchangeCost(_batch);
         _exchangeFrom.SetTextVar(_batch.Value);
         _exchangeTo.SetTextVar(_batch.Value);
         _exchangeButton.SetPrice(cost);
-        _exchangeButton.SetAffordable(Player.Wallet.Affordable(cost));
+        _exchangeButton.SetAffordable(_userData.Wallet.Affordable(cost));
         _buttons.TransitionTo(ResolveRow());
     }
 
@@ -122,7 +117,7 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
 
     async Task ExchangeAsync()
     {
-        Affordability pencils = Player.PencilState.CheckAffordable(_batch);
+        Affordability pencils = _userData.PencilState.CheckAffordable(_batch);
         if (pencils == Affordability.Infinite)
         {
             L.E("Exchange with infinite pencils.");

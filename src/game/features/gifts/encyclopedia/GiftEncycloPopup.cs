@@ -14,19 +14,14 @@ public sealed partial class GiftEncycloPopup : Component
     [TemplateField] GiftCollection _collection = null!;
     [TemplateField] GiftMatchWidget _matchWidget = null!;
 
-    // None in the gallery.
-    [Inject] UserState? _user;
+    [Inject] UserState _user;
     [Inject] ITransactor _transactor;
     [Inject] MoneyEarnFx _earnFx;
 
     enum Seq { TurnPage }
 
-    UserState User => _user!;
-
     protected override void OnStart()
     {
-        if (_user is null) return;
-
         Present(GiftSampler.TutorialGift, cellIndex: 0);
         _collection.FillContent(_user);
         _collection.BringUpNews();
@@ -37,7 +32,7 @@ public sealed partial class GiftEncycloPopup : Component
     {
         Present(gift, cellIndex);
         _cue.PlayAsync(Seq.TurnPage).Forget();
-        if (!User.Pref.GiftNews.TryRemove(gift) || User.Data.GiftUncoverReg.IsHidden(gift)) return;
+        if (!_user.Pref.GiftNews.TryRemove(gift) || _user.Data.GiftUncoverReg.IsHidden(gift)) return;
 
         _transactor.ExecuteGiftFoundReward();
         PlayEarnGoldAsync(_collection.CellWPos(cellIndex)).Forget();
@@ -45,9 +40,9 @@ public sealed partial class GiftEncycloPopup : Component
 
     void Present(GiftKey gift, int cellIndex)
     {
-        GiftUncoverReg uncovered = User.Data.GiftUncoverReg;
+        GiftUncoverReg uncovered = _user.Data.GiftUncoverReg;
         _giftInfoPresenter.FillContent(gift, cellIndex + 1, uncovered.IsUncovered(gift));
-        _matchWidget.FillContent(Tables.Gift[gift], uncovered[gift], exclude: CatUtils.PremiumMask - User.Data.CatRepo.Mask);
+        _matchWidget.FillContent(Tables.Gift[gift], uncovered[gift], exclude: CatUtils.PremiumMask - _user.Data.CatRepo.Mask);
     }
 
     async Task PlayEarnGoldAsync(Vector2 cellWPos)

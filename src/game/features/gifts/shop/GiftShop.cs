@@ -26,8 +26,7 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
     [TemplateField] Node _tutorialPointerRef = null!;
     [TemplateField] SceneObject[] _hideOnTutorial = [], _hideOnTutorialUntilDialogEnd = [];
 
-    // None in the gallery.
-    [Inject] DiContainer? _di;
+    [Inject] DiContainer _di;
     [Inject] GiftStock _stock;
     [Inject] GiftRestockAdFlow _adFlow;
     [Inject] ModalOpener _modalOpener;
@@ -71,8 +70,6 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
 
     protected override void OnStart()
     {
-        if (_di is null) return;
-
         _dressed = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.GiftShop));
         FA.Begin("GiftShop_Open").Gem(_userData).CatCount(_userData).Log();
         _stock.Open(Chrono.Now());
@@ -92,8 +89,6 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
 
     protected override void OnUpdate()
     {
-        if (_di is null) return;
-
         StandardTime now = Chrono.Now();
         bool isDue = _restockPanel.UpdateTimer() || now >= _stock.RestockTime;
         if (now >= _restockPanelDue || _shownGold != _userData.Wallet.Gold) RefreshOffers(now);
@@ -138,7 +133,7 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
         _slots[0].SwitchToGiftPriceFree();
         foreach (SceneObject part in _hideOnTutorial) part.SetActive(false);
         SetTutorialTalking(true);
-        _di!.Resolve<IGiftShopTutorialFlow>()
+        _di.Resolve<IGiftShopTutorialFlow>()
             .RunAsync(_tutorialPointerRef, () => SetTutorialTalking(false), () => RunPurchase(0), Lifetime).Forget();
     }
 
@@ -158,7 +153,7 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
         if (!isFree && !_moneyFlow.AffordableOrRoute(Tables.Gift[gift].Price, beforeRoute: ExitShop)) return;
 
         _giving = true;
-        _di!.Resolve<IGiftGiveFlow>().RunAsync(gift, slotIndex, isFree, SceneObject, OnConfirm).Forget();
+        _di.Resolve<IGiftGiveFlow>().RunAsync(gift, slotIndex, isFree, SceneObject, OnConfirm).Forget();
 
         // A confirmed gift closes the shop, and until then nothing more may happen in it.
         void OnConfirm(bool isConfirmed)

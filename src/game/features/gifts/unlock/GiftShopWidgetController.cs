@@ -8,16 +8,15 @@ public sealed partial class GiftShopWidgetController : Component
 {
     [TemplateField] SceneObject _container = null!, _badge = null!;
 
-    // None in the gallery.
-    [Inject] UserData? _userData;
-    [Inject] Badges? _badges;
+    [Inject] UserData _userData;
+    [Inject] Badges _badges;
 
     public void ForceActivateContainer() => _container.SetActive(true);
 
-    protected override void OnAwake() => _badges?.Bind(BadgeKey.GiftShop, _badge);
+    protected override void OnAwake() => _badges.Bind(BadgeKey.GiftShop, _badge);
 
     protected override void OnEnable()
     {
-        if (_userData?.Statistics.GiftGave > 0) ForceActivateContainer();
+        if (_userData.Statistics.GiftGave > 0) ForceActivateContainer();
     }
 }

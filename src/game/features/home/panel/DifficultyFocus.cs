@@ -8,7 +8,7 @@ public sealed partial class DifficultyFocus : Component
 {
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
 
-    [Inject] UserPref? _pref;
+    [Inject] UserPref _pref;
 
     enum Seq { Enter, Rest }
 
@@ -16,7 +16,7 @@ public sealed partial class DifficultyFocus : Component
 
     protected override void OnUpdate()
     {
-        if (_pref is { NonogramHardModeUnlocked.Value: true }) Enabled = false;
+        if (_pref.NonogramHardModeUnlocked.Value) Enabled = false;
     }
 
     protected override void OnDisable()

@@ -18,8 +18,7 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
     [TemplateField] HomeBottomRow _bottomRow = null!;
     [TemplateField] MissionSpriteCatalog _missionSpriteCatalog = null!;
 
-    // In the gallery there is no player.
-    [Inject] UserState? _user;
+    [Inject] UserState _user;
     [Inject] QuestManager _quests;
     [Inject] TransactionNotifier _notifier;
     [Inject] GameEventBus _eventBus;
@@ -36,15 +35,10 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
         StartInteriorShop();
     }
 
-    protected override void OnAwake()
-    {
-        if (_user is not null) _levelWidget.SetActive(HomeUnlocks.IsTowerLevelUnlocked(_user.Data));
-    }
+    protected override void OnAwake() => _levelWidget.SetActive(HomeUnlocks.IsTowerLevelUnlocked(_user.Data));
 
     protected override void OnEnable()
     {
-        if (_user is null) return;
-
         _interiorShopButton.SetActive(HomeUnlocks.IsInteriorShopUnlocked(_user.Data));
         RefreshInteriorShopFlag();
         _albumButton.SetActive(HomeUnlocks.IsAlbumUnlocked(_user.Data));
@@ -63,8 +57,6 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
 
     protected override void OnDisable()
     {
-        if (_user is null) return;
-
         _commands.Unsubscribe();
         _eventBus.OnAfterCatMoveIn -= HandleAfterCatMoveIn;
         _eventBus.OnMissionCompleted -= HandleOnMissionComplete;

@@ -10,27 +10,24 @@ public sealed partial class LevelWidget : Component
     [TemplateField] LText _levelText = null!;
     [TemplateField] AscensionRosetteSticker _sticker = null!;
 
-    // In the gallery there is no player.
-    [Inject] UserData? _player;
-    [Inject] TransactionNotifier? _notifier;
+    [Inject] UserData _player;
+    [Inject] TransactionNotifier _notifier;
 
     protected override void OnEnable()
     {
         Refresh();
-        _notifier?.SubscribeCommand(this, CommandType.MissionComplete, Refresh);
-        _notifier?.SubscribeCommand(this, CommandType.AscensionPromote, Refresh);
+        _notifier.SubscribeCommand(this, CommandType.MissionComplete, Refresh);
+        _notifier.SubscribeCommand(this, CommandType.AscensionPromote, Refresh);
     }
 
     protected override void OnDisable()
     {
-        _notifier?.UnsubscribeCommand(this, CommandType.MissionComplete);
-        _notifier?.UnsubscribeCommand(this, CommandType.AscensionPromote);
+        _notifier.UnsubscribeCommand(this, CommandType.MissionComplete);
+        _notifier.UnsubscribeCommand(this, CommandType.AscensionPromote);
     }
 
     void Refresh()
     {
-        if (_player is null) return;
-
         _levelText.SetLiteral(((TowerLevel)_player.TowerLevel).Str());
         if (_sticker.SceneObject.SetActiveAnd(_player.Ascension.HasRosette)) _sticker.SetTier(_player.Ascension.Tier);
     }

@@ -23,16 +23,15 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
     /// <summary>One for each grade of the climb.</summary>
     [TemplateField] SceneObject[] _rungs = [];
 
-    // In the gallery there is no player.
-    [Inject] UserData? _player;
+    [Inject] UserData _player;
     [Inject] UserPref _pref;
     [Inject] PencilMode _pencilMode;
     [Inject] GameEventBus _eventBus;
-    [Inject] DiContainer? _di;
+    [Inject] DiContainer _di;
 
     /// <summary>The hard pictures have been earned, and the player has yet to notice.</summary>
     public bool ShouldFocus =>
-        _player is not null && _difficultyButton.ActiveSelf && !_pref.NonogramHardModeUnlocked.Value
+        _difficultyButton.ActiveSelf && !_pref.NonogramHardModeUnlocked.Value
         && _player.NonogramProgress.HardLevel.IsFirst()
         && _player.NonogramProgress.NormalLevel > GameConfig.Nonogram_NormalLevelToCompleteToUnlockHardMode;
 
@@ -42,10 +41,10 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
         {
             case NonogramPlayButton_EventCode.ClickPlay:
                 Tooltipper.Instance.CloseImmediateOnParent(Node);
-                _di?.Resolve<IMainTrackPlay>().Play();
+                _di.Resolve<IMainTrackPlay>().Play();
                 break;
             case NonogramPlayButton_EventCode.ClickDifficulty:
-                _di?.Resolve<PopupStack>().OpenAsync(Address.NonogramDifficultySelector).Forget();
+                _di.Resolve<PopupStack>().OpenAsync(Address.NonogramDifficultySelector).Forget();
                 break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(e), e, "The play button has no such key.");
@@ -54,8 +53,6 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
 
     public void Refresh(NonogramMainTrack track)
     {
-        if (_player is null) return;
-
         bool isNormal = track.IsNormal();
         _button.ColorSet = isNormal ? _normalColors : _hardColors;
         _normalDifficultyIcon.SetActive(isNormal);
@@ -75,15 +72,10 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
     public void PopMessage(TextForm message) =>
         Tooltipper.Instance.Pop(message, TooltipSkin.Small, Node, _levelText.Node, TooltipY, playOpenSfx: false);
 
-    protected override void OnAwake()
-    {
-        if (_player is not null) _difficultyButton.SetActive(false);
-    }
+    protected override void OnAwake() => _difficultyButton.SetActive(false);
 
     protected override void OnEnable()
     {
-        if (_player is null) return;
-
         RefreshSelected();
         _focus.Enabled = ShouldFocus;
         _eventBus.OnNonogramTrackChanged += HandleTrackChanged;
@@ -92,15 +84,13 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
 
     protected override void OnDisable()
     {
-        if (_player is null) return;
-
         _eventBus.OnNonogramTrackChanged -= HandleTrackChanged;
         _eventBus.OnNonogramAscensionChanged -= RefreshSelected;
     }
 
     void RefreshSelected()
     {
-        if (NonogramLevelHurdle.ShowsDifficultyButton(_player!)) _difficultyButton.SetActive(true);
+        if (NonogramLevelHurdle.ShowsDifficultyButton(_player)) _difficultyButton.SetActive(true);
         Refresh(_pencilMode.SelectedTrack);
     }
 

@@ -18,8 +18,7 @@ public sealed partial class QuestWidget : Component
     [TemplateField] QuestCell _cell = null!;
     [TemplateField] QuestLineType _questLineType;
 
-    // In the gallery there is no player.
-    [Inject] UserData? _player;
+    [Inject] UserData _player;
     [Inject] DiContainer _di;
     [Inject] QuestManager _quests;
     [Inject] TransactionNotifier _notifier;
@@ -68,8 +67,6 @@ public sealed partial class QuestWidget : Component
 
     protected override void OnAwake()
     {
-        if (_player is null) return;
-
         _commands = new(_notifier, this);
         foreach (CommandType command in _changesQuests) _commands.Subscribe(command, UpdateQuest);
         _eventBus.OnQuestChecked += _cell.HideMessageBubble;
@@ -78,8 +75,6 @@ public sealed partial class QuestWidget : Component
 
     protected override void OnEnable()
     {
-        if (_player is null) return;
-
         // Until the first piece of furniture stands, the guides lead, and a card would only distract.
         bool isEarned = HomeUnlocks.IsTowerLevelUnlocked(_player);
         (_canvasGroup.Alpha, _canvasGroup.Interactable, _canvasGroup.BlocksRaycasts) = (isEarned ? 1 : 0, isEarned, isEarned);
@@ -88,15 +83,10 @@ public sealed partial class QuestWidget : Component
         if (_control?.ShouldPopMessageAfterEnable(nonogramPlayed) == true) _cell.PopMessage();
     }
 
-    protected override void OnStart()
-    {
-        if (_player is not null) UpdateQuest();
-    }
+    protected override void OnStart() => UpdateQuest();
 
     protected override void OnDestroy()
     {
-        if (_player is null) return;
-
         _commands.Unsubscribe();
         _eventBus.OnQuestChecked -= _cell.HideMessageBubble;
         Drop();

@@ -31,7 +31,7 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
     [Inject] DiContainer _di;
     [Inject] InputLock _inputLock;
     [Inject] HomeStore _homeStore;
-    [Inject] GameEventBus? _gameEventBus;
+    [Inject] GameEventBus _gameEventBus;
     [Inject] UserData _userData;
     [Inject] ScopeCancellation _scope;
 
@@ -84,7 +84,7 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
     protected override void OnEnable()
     {
         if (_showsGold) _goldReadout = Hud.DeclareOn(this, MoneyReadouts.Gold);
-        _gameEventBus?.OnQuestChecked?.Invoke();
+        _gameEventBus.OnQuestChecked?.Invoke();
     }
 
     protected override void OnDisable()

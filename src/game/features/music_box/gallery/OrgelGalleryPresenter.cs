@@ -23,8 +23,7 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
     [TemplateField] NavArrows _arrows = null!;
     [TemplateField] SceneObject _hidesHome = null!;
 
-    // None in the template gallery.
-    [Inject] OrgelGalleryArgs? _args;
+    [Inject] OrgelGalleryArgs _args;
     [Inject] LetterboxEnvironments _letterbox;
     [Inject] OrgelEventModel _orgelEvent;
     [Inject] OrgelMonthNeeds _shown;
@@ -44,7 +43,7 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
 
     bool IBackKeyDelegate.Invoke()
     {
-        if (_args is not null) ExitWithSelectionAsync(_args.InitialOrgelKey).Forget();
+        ExitWithSelectionAsync(_args.InitialOrgelKey).Forget();
         return true;
     }
 
@@ -53,8 +52,6 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
 
     protected override void OnAwake()
     {
-        if (_args is null) return;
-
         _dressed = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.OrgelGallery));
         foreach (OrgelGallerySlot slot in _slots) slot.OnSelected += key => ExitWithSelectionAsync(key).Forget();
         _monthLockBoard.Get<Clickable>()!.OnClick += _ => _monthLockTween.BehaviourOffAndOn();
@@ -99,7 +96,7 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
     }
 
     void FillSlot(OrgelKey key, OrgelNeeds content) => SlotOf(key.Ord).FillContent(
-        _orgelEvent[key], content, showIndicator: key == _args!.InitialOrgelKey, OrgelAccess.IsHardLocked(_orgelEvent, key));
+        _orgelEvent[key], content, showIndicator: key == _args.InitialOrgelKey, OrgelAccess.IsHardLocked(_orgelEvent, key));
 
     /// <summary>Of months that are asked for in quick succession only the last is shown.</summary>
     async Task StepAsync(Month month)
@@ -137,5 +134,5 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
     }
 
     // Only the first answer counts.
-    void Yield(OrgelNeeds? content) => _args?.YieldPromise.TrySetResult(content);
+    void Yield(OrgelNeeds? content) => _args.YieldPromise.TrySetResult(content);
 }

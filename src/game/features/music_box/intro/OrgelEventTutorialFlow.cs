@@ -17,8 +17,7 @@ public sealed partial class OrgelEventTutorialFlow : Component
     [TemplateField] SceneObject _touchGuide = null!;
     [TemplateField] SceneObject[] _hideList = [];
 
-    // None in the gallery.
-    [Inject] OrgelActivityModel? _model;
+    [Inject] OrgelActivityModel _model;
     [Inject] DisplayValues _displayValues;
     [Inject] LongtakeFlag _longtakeFlag;
     [Inject] InputLock _inputLock;
@@ -29,8 +28,8 @@ public sealed partial class OrgelEventTutorialFlow : Component
 
     protected override void OnStart()
     {
-        if (_model?.Tutorial == IntroPart.Intro02) RunIntro02Async().Forget();
-        if (_model?.Tutorial == IntroPart.Intro03) RunIntro03Async().Forget();
+        if (_model.Tutorial == IntroPart.Intro02) RunIntro02Async().Forget();
+        if (_model.Tutorial == IntroPart.Intro03) RunIntro03Async().Forget();
     }
 
     async Task RunIntro02Async()
@@ -68,7 +67,7 @@ public sealed partial class OrgelEventTutorialFlow : Component
         HoldBag staging = SetUp();
         try
         {
-            using (_inputLock.Lock()) await Wait.While(() => _model!.CompletedLevel is not null, Lifetime);
+            using (_inputLock.Lock()) await Wait.While(() => _model.CompletedLevel is not null, Lifetime);
 
             await PlaySceneAsync(TextsetId.OrgelEvent_Intro03);
             _homeStore.OrgelIntroSeen = IntroPart.Intro03;

@@ -23,8 +23,7 @@ public sealed partial class OrgelNonogramResultPresenter
     [TemplateField] CanvasGroup _levelCont = null!;
     [TemplateField] NonogramLevelGraphic _levelGraphic = null!;
 
-    // None in the gallery.
-    [Inject] NonogramResultContext? _ctx;
+    [Inject] NonogramResultContext _ctx;
     [Inject] InputLock _inputLock;
 
     Hold? _inputLockScope;
@@ -34,10 +33,10 @@ public sealed partial class OrgelNonogramResultPresenter
 
     enum Seq { Pose, Enter, Exit, Uncover }
 
-    public INonogramTitleInfo TitleInfo => _ctx!;
+    public INonogramTitleInfo TitleInfo => _ctx;
     public RectNode LevelFrame => _levelGraphic.Rect!;
 
-    OrgelModeState State => (OrgelModeState)_ctx!.ModeState!;
+    OrgelModeState State => (OrgelModeState)_ctx.ModeState!;
 
     public async Task PlayAsync(CancellationToken ct)
     {
@@ -60,7 +59,7 @@ public sealed partial class OrgelNonogramResultPresenter
         if (id != Noti.StartTransition) throw new ArgumentOutOfRangeException(nameof(id), id, "The result only starts its exit.");
 
         State.Bg.SetActive(false);
-        _ctx!.RequestExit(NonogramGameExitMode.Home_LevelComplete);
+        _ctx.RequestExit(NonogramGameExitMode.Home_LevelComplete);
     }
 
     /// <summary>Hands the picture over where it stands, and shows what lies below the panel.</summary>
@@ -80,7 +79,7 @@ public sealed partial class OrgelNonogramResultPresenter
     void DI_Constructor()
     {
         // The picture flies as the ornament that it becomes, and so without holes.
-        Texture picture = NonogramTexture.Load(_ctx!.Lv, preferEasy: false);
+        Texture picture = NonogramTexture.Load(_ctx.Lv, preferEasy: false);
         _levelGraphic.SetPicture(OrnamentPlate.LaidUnder(new([.. picture.Pixels], picture.Width)));
         BakeBg();
     }

@@ -19,8 +19,7 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
     [TemplateField] SceneObject _noAdTooltip = null!, _goldButtonCont = null!;
     [TemplateField] PriceButton _goldButton = null!;
 
-    // None in the gallery.
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] UserPref _userPref;
     [Inject] ITransactor _transactor;
     [Inject] RewardedAdFlow _rewardedAdFlow;
@@ -50,8 +49,6 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
 
     protected override void OnStart()
     {
-        if (_userData is null) return;
-
         B.Prewarm(Address.Fx_EarnParticle_Filbert);
         _ads.Rewarded.LoadIfNecessary();
         RefreshAdCountVisibility(Chrono.Now());
@@ -63,8 +60,7 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
 
     protected override void OnUpdate()
     {
-        if (_userData is not null && _adTimerTooltip.IsActive && _adTimerTooltip.UpdateTimer())
-            RefreshAdCountVisibility(Chrono.Now());
+        if (_adTimerTooltip.IsActive && _adTimerTooltip.UpdateTimer()) RefreshAdCountVisibility(Chrono.Now());
     }
 
     void RefreshAdCountVisibility(StandardTime now)

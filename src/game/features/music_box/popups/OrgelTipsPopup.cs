@@ -19,7 +19,6 @@ public sealed class OrgelTipsPopup : Component, IEventHandler<OrgelTips_EventCod
     int _curPage;
     TweenTrackers _tweens;
 
-    // None in the gallery.
     ModalPopup_Content? Dialog => SceneObject.GetUp<ModalPopup_Content>(Search.Any);
 
     public void OnEvent(EngineObject sender, OrgelTips_EventCode eventCode) => SetPage(eventCode switch

@@ -28,8 +28,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     [TemplateField] ParticleSystem _completeParticle = null!;
     [TemplateField] VisitingCat _guest = null!;
 
-    // None in the gallery.
-    [Inject] OrgelActivityModel? _model;
+    [Inject] OrgelActivityModel _model;
     [Inject] DiContainer _di;
     [Inject] OrgelEventModel _orgelEvent;
     [Inject] NonogramSnapshotStore _snapshots;
@@ -74,15 +73,13 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     /// <summary>A music box out of the gallery leads back there.</summary>
     bool IBackKeyDelegate.Invoke()
     {
-        if (OrgelKey == _model!.InitialOrgel) SceneObject.ExitUnlessLeft();
+        if (OrgelKey == _model.InitialOrgel) SceneObject.ExitUnlessLeft();
         else TransitionToGallery();
         return true;
     }
 
     protected override void OnStart()
     {
-        if (_model is null) return;
-
         _orgel.OnClickOrnament += SelectLevelByInteraction;
         _calendar.OnClick += SelectLevelByInteraction;
         _orgel.DomeOffChanged += SetCompleteParticleEmitting;
@@ -107,15 +104,10 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         FillContent(chosen);
     }
 
-    protected override void OnUpdate()
-    {
-        if (_model is not null) _servant.UpdateFilbert(Chrono.Now());
-    }
+    protected override void OnUpdate() => _servant.UpdateFilbert(Chrono.Now());
 
     protected override void OnDestroy()
     {
-        if (_model is null) return;
-
         OrgelServant.RemoveBgm();
         _servant.Abort -= ExitByAbort;
         _dressed?.Dispose();
@@ -126,7 +118,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         OrgelKey = needs.Key;
         _orgelState = _orgelEvent[OrgelKey];
         _selectedLevel = null;
-        OrgelDate today = _model!.Today;
+        OrgelDate today = _model.Today;
         _levelNow = _orgelEvent.GetStartDate(OrgelKey) is { } start ? OrgelAccess.GetLevelNow(today, start, _model.Period) : null;
         _levelStates = OrgelAccess.BuildLevelStates(_orgelState, _levelNow);
         _calendarD1 = OrgelAccess.GetCalendarD1(_orgelEvent, OrgelKey, today, OrgelAccess.ResolveFinished(_orgelEvent, today));
@@ -162,7 +154,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         _progressView.SetGOActive(_orgelState.Midway);
         if (!_orgelState.Midway) return null;
 
-        bool willAdvance = _model!.CompletedLevel is not null;
+        bool willAdvance = _model.CompletedLevel is not null;
         int completedCount = _orgelState.CompleteLevelCount() - (willAdvance ? 1 : 0);
         return _progressView.FillContent(completedCount, _orgelState.Phase, willAdvance);
     }
@@ -170,14 +162,14 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     void ShowButtons(bool isClaimable)
     {
         if (isClaimable) _buttonCombo.SetGroup(OrgelButtonCombo.Group.Claim);
-        else if (OrgelKey == _model!.InitialOrgel) _buttonCombo.ShowGalleryHome();
+        else if (OrgelKey == _model.InitialOrgel) _buttonCombo.ShowGalleryHome();
         else _buttonCombo.SetGroup(OrgelButtonCombo.Group.Gallery);
     }
 
     void ShowTheme()
     {
         _completedStateMaster.SetState(_orgelState.IsCompleted ? Completion.Completed : Completion.Incomplete);
-        _themeStateMaster.SetState(_model!.Period);
+        _themeStateMaster.SetState(_model.Period);
         LetterboxScreen sky = _model.Period == OrgelPeriod.Moon ? LetterboxScreen.OrgelMoon : LetterboxScreen.OrgelSun;
         if (_dressed is null) _dressed = _letterbox.Declare(LetterboxLooks.Of(sky));
         else _dressed.Retarget(LetterboxLooks.Of(sky));
@@ -229,7 +221,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         OrgelLevelAccessibility acc = _levelStates[level.Idx()].Accessibility;
         StandardTime? unlockTime = _calendarD1 is { } day1 ? OrgelAccess.CalcUnlockTime(level, day1, forLocalNoti: false) : null;
         if (acc == OrgelLevelAccessibility.Locked && unlockTime <= Chrono.Now()) acc = OrgelLevelAccessibility.Unlocked;
-        return _servant.PayCostWithGuideAsync(acc, unlockTime, _model!.GemAccessible);
+        return _servant.PayCostWithGuideAsync(acc, unlockTime, _model.GemAccessible);
     }
 
     async Task StartLevelAsync(OrgelLevel level, OrgelToll toll)
@@ -262,7 +254,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         _buttonCombo.SetGOActive(false);
         try
         {
-            await _longtake.PlayAsync(level, _model!.PaysPencil, completesBox: _orgelState.IsAllLevelCompleted());
+            await _longtake.PlayAsync(level, _model.PaysPencil, completesBox: _orgelState.IsAllLevelCompleted());
         }
         finally
         {
@@ -276,8 +268,8 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         if (_orgelState.Midway) _progressView.PlayAdvanceProgress(AdvanceSeconds, delay: 0);
         _buttonCombo.SetGOActive(true);
         _buttonCombo.FadeIn(ButtonFadeSeconds);
-        if (!_buttonCombo.CanClaimReward && _model!.Tutorial == IntroPart.None) SelectInitialLevelIfPossible();
-        _model!.CompletedLevel = null;
+        if (!_buttonCombo.CanClaimReward && _model.Tutorial == IntroPart.None) SelectInitialLevelIfPossible();
+        _model.CompletedLevel = null;
     }
 
     async Task ClaimRewardAsync()
@@ -292,7 +284,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         bool lacksFinish = completed && !_orgel.IsFinished;
         using Hold? input = lacksFinish ? _inputLock.Lock() : null;
 
-        claimed.Phase.GetPhaseReward(_model!.GemAccessible, out Gold gold, out Gem? gems);
+        claimed.Phase.GetPhaseReward(_model.GemAccessible, out Gold gold, out Gem? gems);
         if (completed) OrgelAccess.RecordFinish(_orgelEvent, OrgelKey, OrgelDate.FromTime(Chrono.Now()));
         _transactor.ExecuteOrgelRewardClaim(OrgelKey, next, gold, gems);
 
@@ -319,7 +311,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     }
 
     void TransitionToGallery() =>
-        _servant.OpenGalleryAsync(_model!.InitialOrgel, OrgelKey, SceneObject, ShowChosen).Forget();
+        _servant.OpenGalleryAsync(_model.InitialOrgel, OrgelKey, SceneObject, ShowChosen).Forget();
 
     // The screen is still hidden, and is filled when it comes back.
     void ShowChosen(OrgelNeeds? chosen)

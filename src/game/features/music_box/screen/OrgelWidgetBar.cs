@@ -15,8 +15,7 @@ public sealed partial class OrgelWidgetBar : Component
     [TemplateField] FilbertWidget _filbertWidget = null!;
     [Inject] OrgelEventModel _orgelEvent;
 
-    // None in the gallery.
-    [Inject] Hud? _hud;
+    [Inject] Hud _hud;
 
     float? _orgFilbertWidgetX;
     int _hideCount;
@@ -52,16 +51,11 @@ public sealed partial class OrgelWidgetBar : Component
 
     protected override void OnEnable()
     {
-        if (_hud is null) return;
-
         _hud.Changed += YieldToMoney;
         _hud.CatchUp(YieldToMoney);
     }
 
-    protected override void OnDisable()
-    {
-        if (_hud is not null) _hud.Changed -= YieldToMoney;
-    }
+    protected override void OnDisable() => _hud.Changed -= YieldToMoney;
 
     protected override void OnUpdate()
     {
@@ -93,22 +87,16 @@ public sealed partial class FilbertWidget : Component
 {
     [TemplateField] LText _text = null!;
 
-    // None in the gallery.
-    [Inject] OrgelEventModel? _orgelEvent;
+    [Inject] OrgelEventModel _orgelEvent;
     [Inject] DisplayValues _displayValues;
 
     protected override void OnEnable()
     {
-        if (_orgelEvent is null) return;
-
         _displayValues.Filbert.OnChanged += Refresh;
         Refresh(_displayValues.Filbert.Value, 0);
     }
 
-    protected override void OnDisable()
-    {
-        if (_orgelEvent is not null) _displayValues.Filbert.OnChanged -= Refresh;
-    }
+    protected override void OnDisable() => _displayValues.Filbert.OnChanged -= Refresh;
 
     void Refresh(int value, int change)
     {
@@ -117,7 +105,7 @@ public sealed partial class FilbertWidget : Component
         {
             _text.SetLiteral("MAX");
         }
-        else if (value == 0 && _orgelEvent!.NextFillTime is { } next)
+        else if (value == 0 && _orgelEvent.NextFillTime is { } next)
         {
             _text.SetText(TextUsageUtils.Time_WithHours(Second._0S));
             TimerRoutine.CoTimer(_text, next);

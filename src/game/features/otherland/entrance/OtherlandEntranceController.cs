@@ -24,8 +24,6 @@ public sealed partial class OtherlandEntranceController : Component
 
     protected override void OnStart()
     {
-        if (_di is null) return;   // in the gallery
-
         _view.SetStage(_stageManager.Stage);
 
         TowerLobby lobby = SceneObject.GetUp<TowerLobby>()!;

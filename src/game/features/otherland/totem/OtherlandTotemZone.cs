@@ -75,8 +75,6 @@ public sealed partial class OtherlandTotemZone : Component, IEventHandler<Otherl
 
     protected override void OnStart()
     {
-        if (_model is null) return;   // in the gallery
-
         _totem.Show(_model);
         _progress.Set(_model.Flowers);
         _bird.SceneObject.SetActive(Rng.Shared.Unit() < BirdChance);

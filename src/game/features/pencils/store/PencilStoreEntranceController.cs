@@ -9,8 +9,7 @@ public sealed partial class PencilStoreEntranceController : Component
 {
     [TemplateField] SceneObject _view = null!;
 
-    // None in the gallery.
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
     [Inject] PopupStack _popupStack;
 
     public TowerLobby Lobby => SceneObject.GetUp<TowerLobby>()!;
@@ -32,15 +31,13 @@ public sealed partial class PencilStoreEntranceController : Component
 
     protected override void OnAwake()
     {
-        if (_userData is null) return;
-
         Lobby.BushLeftTapHandler?.OnTap += _ => Open();
         Refresh();
     }
 
     void Refresh()
     {
-        bool isOpen = _userData!.FlagList.HasOpenPencilStore();
+        bool isOpen = _userData.FlagList.HasOpenPencilStore();
         _view.SetActive(isOpen);
         Lobby.ShowSpare(!isOpen);
     }

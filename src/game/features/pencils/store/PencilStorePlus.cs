@@ -8,10 +8,9 @@ public sealed partial class PencilStorePlus : Component
 {
     [TemplateField] SceneObject _plus = null!;
 
-    // None in the gallery.
-    [Inject] Hud? _hud;
+    [Inject] Hud _hud;
     [Inject] UserData _userData;
 
     protected override void OnUpdate() =>
-        _plus.SetActive(_hud is { ShowsTheHome: true, OverPanel: false } && PencilStoreWidgetController.IsUnlocked(_userData));
+        _plus.SetActive(_hud.ShowsTheHome && !_hud.OverPanel && PencilStoreWidgetController.IsUnlocked(_userData));
 }

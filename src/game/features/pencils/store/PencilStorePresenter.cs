@@ -14,8 +14,7 @@ public sealed partial class PencilStorePresenter : Component, IExitObserver
     [TemplateField] ProductCard _pencilPromotionCell = null!, _removeAdsCell = null!;
     [TemplateField] RectNode _pencilGroup = null!;
 
-    // None in the gallery.
-    [Inject] DiContainer? _di;
+    [Inject] DiContainer _di;
     [Inject] UserData _userData;
     [Inject] SaveFlag _saveFlag;
     [Inject] PopupStack _popups;
@@ -39,8 +38,6 @@ public sealed partial class PencilStorePresenter : Component, IExitObserver
 
     protected override void OnAwake()
     {
-        if (_di is null) return;
-
         PencilStoreTelly.PopupOpen(_userData);
         _dressed = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.PencilStore));
         if (_userData.FlagList.NotOpenPencilStore())

@@ -11,8 +11,7 @@ public sealed partial class PencilStoreProduct_DailyAd : Component, IClickableCl
     [TemplateField] SceneObject _playGroup = null!, _completeGroup = null!, _adLoadingButton = null!, _adPlayButton = null!;
     [TemplateField] LText _amount = null!, _timerText = null!;
 
-    // None in the gallery.
-    [Inject] DailyPencilAd? _daily;
+    [Inject] DailyPencilAd _daily;
     [Inject] Noticer _noticer;
 
     StandardTime _timerWrittenAt;
@@ -32,8 +31,6 @@ public sealed partial class PencilStoreProduct_DailyAd : Component, IClickableCl
 
     void Refresh()
     {
-        if (_daily is null) return;
-
         bool isClaimable = _daily.CanWatch;
         _playGroup.SetActive(isClaimable);
         _completeGroup.SetActive(!isClaimable);
@@ -58,8 +55,6 @@ public sealed partial class PencilStoreProduct_DailyAd : Component, IClickableCl
 
     async Task RunAsync()
     {
-        if (_daily is null) return;
-
         if (!_daily.CanWatch || _inFlight)
         {
             _noticer.Show(_daily.CanWatch

@@ -10,11 +10,11 @@ public sealed partial class PencilStoreProduct_RemoveAds : Component
     [TemplateField] SceneObject _purchaseCompleted = null!, _hotBadge = null!;
     [TemplateField] LText _productDesc = null!;
     [TemplateField] IAPPricePresenter _purchaseButton = null!;
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
 
     protected override void OnAwake()
     {
-        bool isOwned = _userData?.HasPurchase_RemoveAds() ?? false;
+        bool isOwned = _userData.HasPurchase_RemoveAds();
         _purchaseButton.SetGOActive(!isOwned);
         _hotBadge.SetActive(!isOwned);
         _purchaseCompleted.SetActive(isOwned);

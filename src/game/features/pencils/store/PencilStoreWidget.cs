@@ -11,28 +11,24 @@ public sealed partial class PencilStoreWidget : Component
 
     [TemplateField] SceneObject _badge = null!, _saleBanner = null!;
 
-    // None in the gallery.
-    [Inject] UserData? _userData;
-    [Inject] Badges? _badges;
+    [Inject] UserData _userData;
+    [Inject] Badges _badges;
 
     /// <summary>Pencils run low, and the day's ad is still waiting.</summary>
     public static bool ShowsBadge(UserState user, GameDate today) =>
         user.Data.PencilState.Pencil < _enough && user.Pref.LastDailyAdWatchDate.CanWatch(today);
 
-    protected override void OnAwake() => _badges?.Bind(BadgeKey.PencilStore, _badge);
+    protected override void OnAwake() => _badges.Bind(BadgeKey.PencilStore, _badge);
 
     // Only the weekend pass is ever on sale, and its days begin and end while the home is open.
-    protected override void OnUpdate()
-    {
-        if (_userData is not null) _saleBanner.SetActive(_userData.WeekendPencilPassOnSale(GameDate.Today()));
-    }
+    protected override void OnUpdate() => _saleBanner.SetActive(_userData.WeekendPencilPassOnSale(GameDate.Today()));
 }
 
 /// <summary>Stands on the key's place, and keeps it empty until the player knows of the store.</summary>
 public sealed partial class PencilStoreWidgetController : Component
 {
     [TemplateField] SceneObject _container = null!;
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
 
     [TemplateField] public PencilStoreWidget Widget { get; private set; } = null!;
 
@@ -54,8 +50,5 @@ public sealed partial class PencilStoreWidgetController : Component
         });
     }
 
-    protected override void OnEnable()
-    {
-        if (_userData is not null) _container.SetActive(IsUnlocked(_userData));
-    }
+    protected override void OnEnable() => _container.SetActive(IsUnlocked(_userData));
 }

@@ -22,8 +22,7 @@ public sealed partial class NonogramGalleryLevelDetailPopup : Component
     [TemplateField] Node _tooltipLayer = null!;
     [TemplateField] NavArrows _arrows = null!;
 
-    // Among the developers' pages there is no level.
-    [Inject] LevelDetailPopupArgs? _args;
+    [Inject] LevelDetailPopupArgs _args;
 
     Roster<GalleryLevelFacts> _roster = null!;
     GalleryPlay _standardPlay;
@@ -32,7 +31,7 @@ public sealed partial class NonogramGalleryLevelDetailPopup : Component
     CtaNudge<(LevelDetailButtons, LevelDetailButtonFace)> _standardNudge;
     CtaNudge<(bool IsShown, LevelDetailButtonFace)> _masterNudge;
 
-    public NonogramGalleryServant Servant => _args!.Servant;
+    public NonogramGalleryServant Servant => _args.Servant;
     public NonogramThemeLevel Shown => _roster.Current.ThemeLevel;
     public bool Starting { get; private set; }
     public int RecordRequests { get; private set; }
@@ -50,8 +49,6 @@ public sealed partial class NonogramGalleryLevelDetailPopup : Component
 
     protected override void OnStart()
     {
-        if (_args is null) return;
-
         _standardButton.Button.OnClick += _ => StartAsync(_standardPlay).Forget();
         _playButton.Button.OnClick += _ => StartAsync(_standardPlay).Forget();
         _masterButton.Button.OnClick += _ => OnMasterPlay();
@@ -139,6 +136,6 @@ public sealed partial class NonogramGalleryLevelDetailPopup : Component
         }
 
         SceneObject.ExitUnlessLeft(silent: true);
-        _args!.GalleryRoot.ExitUnlessLeft(silent: true);
+        _args.GalleryRoot.ExitUnlessLeft(silent: true);
     }
 }

@@ -14,8 +14,7 @@ public sealed partial class GalleryPencilGuyPeek : Component, IClickableClickHan
 
     [TemplateField] Clickable _guyTap = null!;
 
-    // Among the developers' pages there is no container.
-    [Inject] DiContainer? _di;
+    [Inject] DiContainer _di;
 
     DeferredInstance<DialogCharActor>? _guy;
     CancellationTokenSource? _peek;

@@ -29,8 +29,7 @@ public sealed partial class EventPopup : Component, IExitObserver
     [TemplateField] UISwfPlayer _catPlayer = null!;
     [TemplateField] EventPopupButtons _buttonGroup = null!;
 
-    // None in the gallery.
-    [Inject] DiContainer? _di;
+    [Inject] DiContainer _di;
     [Inject] PremiumCatEventProvider _eventProvider;
     [Inject] LongtakeFlag _longtakeFlag;
     [Inject] TouchLock _touchLock;
@@ -48,8 +47,6 @@ public sealed partial class EventPopup : Component, IExitObserver
 
     protected override void OnAwake()
     {
-        if (_di is null) return;
-
         PremiumCatEventAssetCatalog catalog = _needs.Catalog!;
         _titleRibbon.SetAppearance(catalog, useColorSetA: false, showRibbonDeco: true);
         _titleRibbon.SetText(_catInEvent.PremiumCatEventTitle());

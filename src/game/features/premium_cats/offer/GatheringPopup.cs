@@ -20,8 +20,7 @@ public sealed partial class GatheringPopup : Component
     [TemplateField] StateMaster[] _tokenSlots = [];
     [TemplateField] List<UICatGatheringToken> _tokens = [];
 
-    // None in the gallery.
-    [Inject] DiContainer? _di;
+    [Inject] DiContainer _di;
     [Inject] ITransactor _transactor;
     [Inject] PremiumCatGatheringModel _gathering;
     [Inject] PremiumCatEventProvider _eventProvider;
@@ -34,8 +33,6 @@ public sealed partial class GatheringPopup : Component
 
     protected override void OnAwake()
     {
-        if (_di is null) return;
-
         StandardTime? end = _gathering.IsFull() ? null : _gathering.ExpireDateExc.StartOfDay();
         _productView.FillContent(_di, _needs, end, TK(Lines.PremiumCat_OfferUI.TimeLimit_LastDay));
         _descText.SetTextVar(_catType);
@@ -60,7 +57,7 @@ public sealed partial class GatheringPopup : Component
     }
 
     void PlayForTokens() =>
-        _di!.Resolve<IMainTrackPlay>().Play(onVeiled: () => SceneObject.ExitUnlessLeft(silent: true));
+        _di.Resolve<IMainTrackPlay>().Play(onVeiled: () => SceneObject.ExitUnlessLeft(silent: true));
 
     void Claim()
     {
@@ -94,7 +91,7 @@ public sealed partial class GatheringPopup : Component
         }
 
         _eventProvider.SyncStateToEngaging(_catType);
-        _di!.Resolve<INewCatFlow>()
+        _di.Resolve<INewCatFlow>()
             .RunPremiumAsync(_catType, onVeiled: () => SceneObject.ExitUnlessLeft(silent: true)).Forget();
     }
 

@@ -19,8 +19,7 @@ public sealed partial class ProductPopup : Component, IClickRelayHandler
     [TemplateField] LText _descText = null!, _priceLabel = null!;
     [TemplateField] UIGraphic _purchaseBannerBG = null!, _purchaseBannerSpecular = null!, _purchaseBannerShine = null!;
 
-    // None in the gallery.
-    [Inject] DiContainer? _di;
+    [Inject] DiContainer _di;
     [Inject] HomeStore _homeStore;
     [Inject] ITransactor _transactor;
     [Inject] PremiumCatEventProvider _eventProvider;
@@ -35,8 +34,6 @@ public sealed partial class ProductPopup : Component, IClickRelayHandler
 
     protected override void OnAwake()
     {
-        if (_di is null) return;
-
         _homeStore.PremiumCatProductSeen = true;
         _productView.FillContent(_di, _needs, end: null, lastDayText: default);
         ShowRewards();
@@ -87,7 +84,7 @@ public sealed partial class ProductPopup : Component, IClickRelayHandler
         bool isAtHome = _homeExitOwnership.None();
         try
         {
-            Task shown = _di!.Instantiate<GatheringCall>().ShowAsync();
+            Task shown = _di.Instantiate<GatheringCall>().ShowAsync();
             if (isAtHome) await shown;
             else shown.Forget();
         }

@@ -18,8 +18,7 @@ public sealed partial class RewardPopup : Component
     [TemplateField] LText _buttonLabel = null!;
     [TemplateField] Node _bubbleDecoAnc = null!;
 
-    // None in the gallery.
-    [Inject] CatRepo? _catRepo;
+    [Inject] CatRepo _catRepo;
     [Inject] PremiumCatEventProvider _eventProvider;
     [Inject] DiContainer _di;
 
@@ -41,8 +40,6 @@ public sealed partial class RewardPopup : Component
 
     protected override void OnAwake()
     {
-        if (_catRepo is null) return;
-
         PremiumCatEventAssetCatalog catalog = _needs.Catalog!;
         bool owning = _catRepo.Has(_catType);
         _titleRibbon.SetAppearance(catalog, useColorSetA: !owning, showRibbonDeco: false);

@@ -65,16 +65,11 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     protected override void OnStart()
     {
-        if (_cloudSync is null) return;   // in the gallery
-
         _socialButton.SceneObject.SetActive(Social.IsAuthenticated() || Social.CanAttemptAuth());
         Refresh();
     }
 
-    protected override void OnUpdate()
-    {
-        if (_cloudSync is not null) Refresh();
-    }
+    protected override void OnUpdate() => Refresh();
 
     static int StateOf(bool isConnected) => (int)(isConnected ? Connection.Connected : Connection.Disconnected);
 

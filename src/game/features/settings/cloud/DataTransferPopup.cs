@@ -39,7 +39,7 @@ public sealed partial class DataTransferPopup : Component, IEventHandler<DataTra
 
     protected override void OnStart()
     {
-        _wasConnected = _cloudSync?.IsConnected() ?? true;   // the gallery injects nothing
+        _wasConnected = _cloudSync.IsConnected();
         _dataExportButton.SetState((int)(_wasConnected ? OnOff.On : OnOff.Off));
     }
 

@@ -12,10 +12,7 @@ public sealed partial class TransferDoor : Component
     [Inject] CloudSync _cloudSync;
     [Inject] ModalOpener _modals;
 
-    protected override void OnStart()
-    {
-        if (_cloudSync is not null) WatchAsync().Forget();   // the gallery injects nothing
-    }
+    protected override void OnStart() => WatchAsync().Forget();
 
     async Task WatchAsync()
     {

@@ -32,8 +32,6 @@ public sealed partial class CandyEnrollArea : Component, IClickableClickHandler
 
     protected override void OnEnable()
     {
-        if (_hud is null) return;   // in the gallery
-
         _hud.Changed += Follow;
         Follow(_hud.Shown);
         _touch.Gestures.Tap.Tapped += Tap;
@@ -41,8 +39,6 @@ public sealed partial class CandyEnrollArea : Component, IClickableClickHandler
 
     protected override void OnDisable()
     {
-        if (_hud is null) return;
-
         _hud.Changed -= Follow;
         _touch.Gestures.Tap.Tapped -= Tap;
     }

@@ -64,8 +64,6 @@ public sealed partial class LocalizationPopup : Component, IEventHandler<Localiz
 
     protected override void OnStart()
     {
-        if (_catRepo is null) return;   // in the gallery
-
         if (!CandyCheck.IsApproved())
         {
             SceneObject.ExitUnlessLeft(silent: true);

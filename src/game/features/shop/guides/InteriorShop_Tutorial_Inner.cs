@@ -19,11 +19,11 @@ public sealed partial class InteriorShop_Tutorial_Inner : Component
     [Inject] ScenarioPlayer _scenarioPlayer;
     [Inject] InputLock _inputLock;
     [Inject] SceneObjectReg _goReg;
-    [Inject] UserData? _userData;
+    [Inject] UserData _userData;
 
     protected override void OnEnable()
     {
-        if (_userData is not null && TutorialUtils.ShouldShowInteriorGuide(_userData)) RunAsync().Forget();
+        if (TutorialUtils.ShouldShowInteriorGuide(_userData)) RunAsync().Forget();
     }
 
     static Scenario CreateScenario() => new(TextsetId.InteriorShop_Tutorial,

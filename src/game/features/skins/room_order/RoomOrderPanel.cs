@@ -46,8 +46,6 @@ public sealed partial class RoomOrderPanel : Component
 
     protected override void OnStart()
     {
-        if (_userData is null) return;   // in the gallery
-
         TowerSkinKey skin = _gamePref.TowerSkin;
         _mini.Dress(TowerSkinCache.GetRoofSet(skin)!, TowerSkinCache.GetLobbyTemplate(skin)!, _tower.BoxFrame);
 

@@ -83,8 +83,6 @@ public sealed partial class SkinSelector : Component, ISkinSelector
 
     protected override void OnAwake()
     {
-        if (_servant is null) return;   // in the gallery
-
         byte selected = _servant.SelectedSkinKey;
         Telly.PopupOpen(selected);
 

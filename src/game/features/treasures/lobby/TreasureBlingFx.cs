@@ -17,12 +17,11 @@ public sealed partial class TreasureBlingFx : Component
     /// <summary>The least and the most seconds: between effects, after finding no shelf, and between sparkles.</summary>
     [TemplateField] Vector2 _normalDelayRange, _missDelayRange, _blingDelayRange;
 
-    // In the gallery there is no player.
-    [Inject] FriendMedalRegistry? _friendMedals;
+    [Inject] FriendMedalRegistry _friendMedals;
 
     protected override void OnEnable()
     {
-        if (_friendMedals?.Any() == true) StartRoutine(Sparkle(_friendMedals.GetMask()));
+        if (_friendMedals.Any()) StartRoutine(Sparkle(_friendMedals.GetMask()));
     }
 
     protected override void OnDisable()

@@ -30,8 +30,7 @@ public sealed partial class TreasureTrovePresenter
     [Inject] LetterboxEnvironments _letterbox;
     [InjectOptional] TreasureTroveArgs? _args;
 
-    // In the gallery there is no player.
-    [Inject] CatRepo? _catRepo;
+    [Inject] CatRepo _catRepo;
 
     readonly int _bgmToken = BgmTokenIssuer.Issue();
     FriendMedalDrawer? _medalDrawer;
@@ -83,8 +82,6 @@ public sealed partial class TreasureTrovePresenter
 
     protected override void OnAwake()
     {
-        if (_catRepo is null) return;
-
         string tune = _userPref.FriendMedalNews.Value.Any() ? "FriendMedalAward" : "TreasureTrove";
         BgmPlayer.Push(BgmKeyUtils.HashBgmKey(tune), _bgmToken);
         _dressed = _letterbox.Declare(LetterboxLooks.Of(LetterboxScreen.TreasureTrove));
@@ -92,8 +89,6 @@ public sealed partial class TreasureTrovePresenter
 
     protected override void OnStart()
     {
-        if (_catRepo is null) return;
-
         CatType[] catList = [.. _catRepo.Select(cat => cat.Type), .. CatUtils.RegularsOrdered.Where(_catRepo.NotHas)];
         _lobby.FillContent(catList, this);
         _inner.FillContent(catList, this);

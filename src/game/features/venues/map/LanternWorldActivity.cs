@@ -59,9 +59,6 @@ public sealed partial class LanternWorldActivity : Component, IBackKeyDelegate
 
     protected override void OnStart()
     {
-        // The gallery shows it without a player.
-        if (_args is null) return;
-
         _map.OnPick += venue => PickAsync(venue).Forget();
         _venue.OnLeave += () => SwapAsync(venue: null).Forget();
         Show(_args.Venue is { } asked && IsOpen(asked) ? asked : null);

@@ -13,11 +13,7 @@ public sealed partial class LanternWorldHomeWidgetController : Component
     [Inject] UserData _userData;
     [Inject] ILanternWorldStarter _starter;
 
-    protected override void OnAwake() => _clickable.OnClick += _ => _starter?.StartAsync().Forget();
+    protected override void OnAwake() => _clickable.OnClick += _ => _starter.StartAsync().Forget();
 
-    protected override void OnEnable()
-    {
-        // The gallery shows it without a player.
-        if (_userData is not null) _container.SetActive(LanternWorldAccess.IsOpenQuietly(_userData));
-    }
+    protected override void OnEnable() => _container.SetActive(LanternWorldAccess.IsOpenQuietly(_userData));
 }

@@ -45,9 +45,6 @@ public sealed partial class LanternWorldMap : Component
 
     protected override void OnEnable()
     {
-        // The gallery shows it without a player.
-        if (_userData is null) return;
-
         _scroll.Rest();
         Refresh();
     }
@@ -55,7 +52,7 @@ public sealed partial class LanternWorldMap : Component
     // Guests come and go while the player looks at the map.
     protected override void OnUpdate()
     {
-        if (_userData is not null && _userData.LanternWorld.Out != _shownOut) Refresh();
+        if (_userData.LanternWorld.Out != _shownOut) Refresh();
     }
 
     public sealed class Pin

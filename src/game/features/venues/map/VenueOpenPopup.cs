@@ -29,7 +29,7 @@ public sealed partial class VenueOpenPopup : Component, ISubmitHandler, IExitObs
 
     public void Submit(Component sender)
     {
-        if (_args is null || World.Venue(_args.Venue).IsOpen) return;
+        if (World.Venue(_args.Venue).IsOpen) return;
 
         if (World.TryOpen(_args.Venue, Price))
         {
@@ -49,9 +49,6 @@ public sealed partial class VenueOpenPopup : Component, ISubmitHandler, IExitObs
 
     protected override void OnStart()
     {
-        // The gallery shows it without a venue.
-        if (_args is null) return;
-
         _open.SetPrice(Price);
         _open.SetAffordable(World.StarCandy >= Price);
     }

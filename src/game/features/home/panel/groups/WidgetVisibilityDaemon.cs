@@ -12,8 +12,7 @@ public sealed partial class WidgetVisibilityDaemon : Component
     [TemplateField] UIGraphic _bottomGradation = null!;
     [TemplateField] QuestWidget[] _questWidgets = [];
 
-    // In the gallery there is none, and all stays as it was authored.
-    [Inject] Hud? _hud;
+    [Inject] Hud _hud;
 
     (HomeGroups Group, WidgetGroupTweener Tweener)[] _tweeners = [];
     SideWidgetGroupTweener _leftTweener = null!;
@@ -36,8 +35,6 @@ public sealed partial class WidgetVisibilityDaemon : Component
 
     protected override void OnEnable()
     {
-        if (_hud is null) return;
-
         _hud.SetHomeUp(true);
         _hud.Changed += Apply;
         foreach ((HomeGroups group, WidgetGroupTweener tweener) in _tweeners) tweener.Snap(_hud.Shown.Groups.Has(group));
@@ -46,14 +43,14 @@ public sealed partial class WidgetVisibilityDaemon : Component
 
     protected override void OnDisable()
     {
-        _hud?.Changed -= Apply;
-        _hud?.SetHomeUp(false);
+        _hud.Changed -= Apply;
+        _hud.SetHomeUp(false);
     }
 
     void Apply(HudShown shown)
     {
         bool wasLeftShown = _leftTweener.Shown;
-        foreach ((HomeGroups group, WidgetGroupTweener tweener) in _tweeners) tweener.Set(shown.Groups.Has(group), _hud!.Pace);
+        foreach ((HomeGroups group, WidgetGroupTweener tweener) in _tweeners) tweener.Set(shown.Groups.Has(group), _hud.Pace);
 
         if (!_leftTweener.Shown) HushQuests(true);
         else if (!wasLeftShown) LetQuestsSpeakAsync().Forget();
