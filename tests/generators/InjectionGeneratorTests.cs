@@ -26,6 +26,7 @@ public sealed class InjectionGeneratorTests
     [InlineData("class A { A() { } A(int n) { } void F(InstallScheme s) => s.Bind<A>(); }", "DI005", "s.Bind<A>()")]
     [InlineData("interface I { void F(InstallScheme s) => s.Bind<I>(); }", "DI006", "s.Bind<I>()")]
     [InlineData("class A : Component { void F(DiContainer d) => d.Instantiate<A>(); }", "DI006", "d.Instantiate<A>()")]
+    [InlineData("partial class A { [Inject] string? _text; }", "DI007", "_text")]
     public void A_mistake_is_one_error_at_its_place(string code, string id, string place)
     {
         Driver().RunGeneratorsAndUpdateCompilation(With(code), out _, out var problems);

@@ -21,6 +21,8 @@ static class InjectRoutine
             return Piece.Refused(InjectionRules.NotPartial, whole);
         if (fields.FirstOrDefault(field => field.IsStatic || field.IsReadOnly || field.IsImplicitlyDeclared) is { } locked)
             return Piece.Refused(InjectionRules.FieldNotWritable, locked);
+        if (fields.FirstOrDefault(IsNeedlesslyNullable) is { } doubted)
+            return Piece.Refused(InjectionRules.NeverNull, doubted);
         if (methods.Length > 1 || methods.Any(method => method.IsStatic || method.IsGenericMethod || !method.ReturnsVoid))
             return Piece.Refused(InjectionRules.BadConstructorMethod, methods.Last().Locations[0], type);
 
@@ -34,6 +36,9 @@ static class InjectRoutine
 
     static IEnumerable<IMethodSymbol> ConstructorMethods(INamedTypeSymbol type) =>
         type.GetMembers(Marks.ConstructorMethod).OfType<IMethodSymbol>();
+
+    static bool IsNeedlesslyNullable(IFieldSymbol field) =>
+        Marks.IsRequired(field) && field.NullableAnnotation == NullableAnnotation.Annotated;
 
     static bool HasOwnRoutine(INamedTypeSymbol type) => type.GetMembers().OfType<IMethodSymbol>()
         .Where(method => (method.ExplicitInterfaceImplementations.FirstOrDefault() ?? method).Name == "Inject")

@@ -23,6 +23,9 @@ static class InjectionRules
     public static readonly DiagnosticDescriptor NotConstructible = Rule(
         "DI006", "The container cannot construct '{0}'; name a concrete class or give a provider");
 
+    public static readonly DiagnosticDescriptor NeverNull = Rule(
+        "DI007", "'{0}' is always filled before it is used; drop its question mark, or mark it [InjectOptional]");
+
     static DiagnosticDescriptor Rule(string id, string message) =>
         new(id, "Injection", message, "Injection", DiagnosticSeverity.Error, isEnabledByDefault: true);
 }
