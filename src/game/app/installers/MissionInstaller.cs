@@ -17,6 +17,8 @@ public static class MissionInstaller
         scheme.Bind<CatFinaleGate>(disposable: true);
         scheme.Bind<CatFinaleRunner>();
 
+        scheme.Bind<MissionOffer>();
+        scheme.Bind<MissionCelebration>();
         scheme.Bind<NextMissionLead>();
         scheme.Bind<IMissionRunner, MissionRunner>();
         scheme.Bind<IMoveInBoxTapDelegate, MoveInBoxTapDelegate>();

@@ -4,7 +4,6 @@ using Lanternloft.HUD;
 using Lanternloft.Services;
 using Lanternloft.Tower;
 using Lanternloft.UI;
-using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
@@ -27,32 +26,22 @@ public interface ITreasureAwardLongtake
 public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
 {
     const float ThumbnailSide = 100, StraySeconds = 60, PlaceSeconds = 2, ThanksSeconds = 2.7f;
-    const float TravelSeconds = 1, TowerHalfWidth = 8, SlowCamera = 0.4f, TuneLingersSeconds = 5;
+    const float TuneLingersSeconds = 5;
 
     [Inject] UICanvas _canvas;
     [Inject] ScopeCancellation _scope;
-    [Inject] LongtakeFlag _longtakeFlag;
     [Inject] TowerActor _towerActor;
     [Inject] CatOutings _outings;
     [Inject] CatBubbleManager _bubbleManager;
-    [Inject] Cameraman _cameraman;
     [Inject] Cameras _cameras;
-    [Inject] WorldTapMask _tapMask;
-    [Inject] CatActorHideFlag _catActorHideFlag;
-    [Inject] CatAnchorShuffleFlag _catAnchorShuffleFlag;
     [Inject] PopupStack _popupStack;
     [Inject] Instantiator _instantiator;
     [Inject] SceneObjectReg _sceneObjects;
     [Inject] Hud _hud;
-    [Inject] Badges _badges;
     [Inject] Noticer _noticer;
     [Inject] HomeWorld _world;
     [Inject] BoxStuffOutlineManager _outlines;
-
-    // The holds that last for the whole award, and those that end or pause on its way.
-    readonly List<IDisposable> _holds = [];
-    IDisposable? _troveDot, _catsHidden, _framed;
-    PlacementZoom? _zoom;
+    [Inject] TreasureAwardHolds _holds;
 
     CancellationToken Home => _scope.Token;
 
@@ -60,23 +49,19 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
     {
         FA.Begin("TreasureAwardLongtake_SetUp").TreasureKey(key).Log();
         StuffPlacer.Prewarm();
-        if (_holds is not [])
-        {
-            L.E("a claim's longtake is up");
-            ReleaseAll();
-        }
-
-        _holds.AddRange(
-            _bubbleManager.OverTake(CatBubbleMask.SpeechBubble), _longtakeFlag.Lock(), _catAnchorShuffleFlag.Pin(),
-            _tapMask.Closed());
-        _catsHidden = _catActorHideFlag.Hide();
+        _holds.TakeAll();
         _outings.CallBack(key.CatType);
 
         BoxActor box = _towerActor[key.CatType];
         box.AttachCatToTreasureAnchor(key.Index);
         _instantiator.Prewarm(Address.TreasurePlaceFx);
-        if (key.Index.IsLast()) SetUpTheLast(box);
-        else _zoom = PlacementZoom.In(_cameraman, box);
+        if (!key.Index.IsLast())
+        {
+            _holds.ZoomIn(box);
+            return;
+        }
+        _holds.FrameTheLast(box);
+        _instantiator.Prewarm(Address.Letterbox);
     }
 
     public Node CreateControl(Node oldThumbnail, TreasureKey key)
@@ -110,13 +95,7 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
 
         _towerActor[key.CatType].ActivateTreasure(key.Index);
         _outlines.TryRemoveWithFade(key, fadeDuration: 0);
-        ReleaseAll();
-    }
-
-    static void Release(ref IDisposable? hold)
-    {
-        hold?.Dispose();
-        hold = null;
+        _holds.ReleaseAll();
     }
 
     static async Task LoggedAsync(string step, Func<Task> play)
@@ -126,32 +105,13 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
         FA.Log($"{step}_End");
     }
 
-    void ReleaseAll()
-    {
-        _zoom?.Out();
-        _zoom = null;
-        _cameraman.TimeScale = 1;
-        Release(ref _troveDot);
-        Release(ref _catsHidden);
-        Release(ref _framed);
-        for (int i = _holds.Count - 1; i >= 0; i--) _holds[i].Dispose();
-        _holds.Clear();
-    }
-
-    void SetUpTheLast(BoxActor box)
-    {
-        _troveDot = _badges.HoldDark(BadgeKey.TreasureTrove);
-        _framed = _cameraman.Acquire(FramingCameraHandler.Cut(LastFraming.Of(box)));
-        _instantiator.Prewarm(Address.Letterbox);
-    }
-
     async Task RunNormalAsync(Node control, TreasureKey key)
     {
         using BgmDuckScope duck = BgmDucking.Scope(volume: 0.5f, imposeDuration: 0.8f, liftDuration: 1);
         await Wait.Seconds(0.3, Home);
         await PlaceTreasureAsync(control, key);
-        _zoom?.Out();
-        Release(ref _catsHidden);
+        _holds.ZoomOut();
+        _holds.ShowCats();
         await Wait.Seconds(0.2, Home);
 
         CatType cat = key.CatType;
@@ -187,7 +147,7 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
 
             await PlaceTreasureAsync(control, key);
             await Wait.Seconds(0.2, Home);
-            Release(ref _catsHidden);
+            _holds.ShowCats();
             await Wait.Seconds(0.6, Home);
             await LoggedAsync("Letterbox", () => letterbox.PlayAsync(key.CatType.FriendMedal_Thanks()));
 
@@ -219,10 +179,8 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
     {
         _instantiator.Prewarm(Address.BoxTreasureCompleteFx);
         _instantiator.Prewarm(Address.FriendMedalObtain);
-        _catsHidden = _catActorHideFlag.Hide();
-        FramingCameraHandler.Play(
-            _cameraman, CameraMove.Travel, TravelSeconds, new(X: 0, Size: CameraSize.Across(TowerHalfWidth)));
-        await UnframeAsync();
+        _holds.HideCats();
+        await _holds.TravelToWholeTowerAsync();
 
         await LoggedAsync("BoxTreasureCompleteFx", async () =>
         {
@@ -239,7 +197,7 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
         SceneObject panel = await _popupStack.OpenAsync(Address.FriendMedalObtain, new(cat));
         try
         {
-            DriftBackAsync().Forget();
+            _holds.DriftBackAsync().Forget();
             FriendMedalObtainPopup popup = panel.Get<FriendMedalObtainPopup>()!;
             await LoggedAsync("FriendMedalObtain", popup.PlayUntilEarnedAsync);
 
@@ -249,7 +207,7 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
             using IDisposable keyShown = _hud.Declare(HomeGroups.BottomLeft, MoneyReadouts.None);
             await jump.UntilCut(Home);
 
-            Release(ref _troveDot);
+            _holds.LightTrove();
             if (!key.IsAlive()) return;
 
             SfxPlayer.LoadAndPlay(Address.Sfx_FriendMedalEarn);
@@ -259,20 +217,5 @@ public sealed partial class TreasureAwardLongtake : ITreasureAwardLongtake
         {
             panel.ExitUnlessLeft();
         }
-    }
-
-    async Task DriftBackAsync()
-    {
-        _cameraman.TimeScale = SlowCamera;
-        await UnframeAsync();
-        _cameraman.TimeScale = 1;
-    }
-
-    /// <summary>Lets the camera move for a while.</summary>
-    async Task UnframeAsync()
-    {
-        Release(ref _framed);
-        await Wait.Seconds(TravelSeconds, Home);
-        if (_holds is not []) _framed ??= _cameraman.UpdateLock.Pause();
     }
 }
