@@ -5,24 +5,23 @@ namespace Lanternloft.UI;
 /// <summary>The player's switch for telling reds from greens. It belongs to the device.</summary>
 public static class ColorBlindMode
 {
-    const string Key = nameof(ColorBlindMode);
+    static readonly PrefBool _pref = Pref.Instance.Bool(nameof(ColorBlindMode));
 
     public static event Action? Changed;
 
     public static bool Enabled
     {
-        get => Pref.Instance.Get(Key, 0) == 1;
+        get => _pref;
         set
         {
-            if (value == Enabled) return;
+            if (!_pref.CmpSet(value)) return;
 
-            Pref.Instance.Set(Key, value.Binary());
             Report();
             Changed.InvokeEach();
         }
     }
 
-    public static void Report() => AnalyticsUtils.SetUserProperty(Key, Enabled ? "on" : "off");
+    public static void Report() => AnalyticsUtils.SetUserProperty(nameof(ColorBlindMode), Enabled ? "on" : "off");
 }
 
 /// <summary>Matrices for colours, to be applied with <see cref="Vector3.Transform(Vector3, Matrix4x4)"/>.</summary>
