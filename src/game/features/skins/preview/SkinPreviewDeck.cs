@@ -10,6 +10,9 @@ namespace Lanternloft.Features;
 /// </summary>
 public sealed partial class SkinPreviewDeck : Component
 {
+    // The next one settles into the frame, whose rim hides what is over.
+    const float TurnScale = 1.03f, TurnSeconds = 0.35f;
+
     [TemplateField] Template _nonogramContent = null!, _towerContent = null!;
     [TemplateField] Node _contentSlot = null!;
     [TemplateField] SkinPreviewCardFit _cardFit = null!;
@@ -21,6 +24,7 @@ public sealed partial class SkinPreviewDeck : Component
     SkinKey[] _near = [];
     SkinKey? _asleep;
     int _shows;
+    TweenTracker _turn;
 
     /// <summary>The skin on the card.</summary>
     public SkinKey? Up { get; private set; }
@@ -115,6 +119,11 @@ public sealed partial class SkinPreviewDeck : Component
     {
         ISkinPreviewContent shown = _contents[skin.Kind];
         shown.Show(skin);
+        if (Up is not null)
+        {
+            _turn.Complete();
+            _turn = _contentSlot.TweenScale(1, TurnSeconds).From(TurnScale).SetEase(Ease.OutCubic).Track();
+        }
         Up = skin;
         _cardFit.Show((IContentAspect)shown);
         foreach (ISkinPreviewContent content in _contents.Values) ((Component)content).SetGOActive(content == shown);
