@@ -43,6 +43,22 @@ public sealed class PreloadTests : IDisposable
     }
 
     [Fact]
+    public void An_ad_that_grows_stale_while_the_computer_sleeps_before_its_first_frame_is_no_fault()
+    {
+        using var clock = new FixedClock();
+        using var log = new LogCapture();
+        Task<bool> load = _slot.LoadAsync();
+        _direct.Fill();
+        Assert.True(_stage.Finish(load));
+
+        Task<PlayAdResult> play = new AdPlayer(new()).PlayAsync(_slot);
+        clock.Advance(TimeSpan.FromHours(1));
+
+        Assert.Equal(PlayAdResult.Failed, _stage.Finish(play));
+        Assert.Empty(log.Messages);
+    }
+
+    [Fact]
     public void Restarts_come_ever_more_rarely_and_end_until_the_network_is_back()
     {
         _slot.LoadIfNecessary();

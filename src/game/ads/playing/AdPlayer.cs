@@ -17,11 +17,16 @@ public sealed class AdPlayer(AdTimer adTimer)
     /// <param name="hidden">Is completed once the ad has left the screen.</param>
     public async Task<PlayAdResult> PlayAsync(IAdSlot adSlot, TaskCompletionSource? hidden = null)
     {
+        // The computer may sleep through this frame, and the ad grows stale meanwhile. That is nobody's fault.
+        bool wasReady = adSlot.CanPlay();
         await Wait.Frame();
-        if (_turn is not null || adSlot.CannotPlay())
+
+        bool isBusy = _turn is not null;
+        if (isBusy || adSlot.CannotPlay())
         {
-            L.E(_turn is not null ? "이미 재생 중인 광고가 있습니다." : "플레이할 수 없는 광고를 재생하려했습니다.");
-            AdTelly.LogTryLater(adSlot, _turn is not null ? AdTryLaterCause.Busy : AdTryLaterCause.NotReady, "");
+            if (isBusy) L.E("이미 재생 중인 광고가 있습니다.");
+            else if (!wasReady) L.E("플레이할 수 없는 광고를 재생하려했습니다.");
+            AdTelly.LogTryLater(adSlot, isBusy ? AdTryLaterCause.Busy : AdTryLaterCause.NotReady, "");
             return PlayAdResult.Failed;
         }
 
