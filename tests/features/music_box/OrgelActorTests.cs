@@ -19,13 +19,13 @@ public sealed class OrgelActorTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     [Fact]
-    public void Ornaments_that_are_still_to_be_won_are_flat_shapes_with_a_rim()
+    public void Ornaments_that_are_still_to_be_won_are_flat_shapes_with_a_rim_and_a_glint()
     {
         Fill(OrgelState.CreateUnlocked(_key), won: 3);
 
         Assert.Equal(GraphicMaterialKind.Normal, Ornament(2).material);
         Assert.Equal(GraphicMaterialKind.Solid, Ornament(3).material);
-        Assert.Equal((1, 2), (Container(2).ChildCount, Container(3).ChildCount));
+        Assert.Equal((1, 3), (Container(2).ChildCount, Container(3).ChildCount));
 
         Fill(OrgelState.CreateCompleted(_key));
         Assert.Equal((GraphicMaterialKind.Normal, 1), (Ornament(3).material, Container(3).ChildCount));

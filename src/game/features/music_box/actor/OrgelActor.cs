@@ -22,7 +22,7 @@ public sealed class OrgelActor : Component
     [TemplateField] OrgelOrnamentAnimPlayer _ornamentAnimPlayer = null!;
     [TemplateField] OrgelOrnamentOutlineManager _ornamentOutlineMgr = null!;
     [TemplateField] Animator _springAnim = null!;
-    [TemplateField] Template _questionTemplate = null!;
+    [TemplateField] Template _questionTemplate = null!, _glintTemplate = null!;
 
     OrgelState _orgelState = null!;
     OrgelContent _content = null!;
@@ -94,6 +94,7 @@ public sealed class OrgelActor : Component
     {
         _content[level].Object.SetGraphicPropertyRecursive(GraphicMaterialKind.Solid, _hiddenOrnament, includeInactive: false);
         _ornamentOutlineMgr.RestoreOutlineToDefault(ContainerOf(level), level, completed: false);
+        _content.CreateMarks(level, _glintTemplate);
     }
 
     /// <summary>Turns the whole box into a silhouette.</summary>

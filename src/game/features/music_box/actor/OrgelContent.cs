@@ -51,11 +51,26 @@ public sealed class OrgelContent : Component, IClickableClickHandler
 
     public void ShowQuestion(OrgelLevel level, Template question)
     {
-        _questions[level.Idx()] ??= [.. CreateQuestions(this[level].Object.Node, question)];
+        _questions[level.Idx()] ??= CreateMarks(level, question);
         SetQuestionsActive(level, true);
     }
 
     public void HideQuestion(OrgelLevel level) => SetQuestionsActive(level, false);
+
+    /// <summary>Puts a copy of the template wherever the ornament has room for a question mark.</summary>
+    public SceneObject[] CreateMarks(OrgelLevel level, Template template)
+    {
+        Node ornament = this[level].Object.Node;
+        List<SceneObject> marks = [];
+        for (int i = ornament.ChildCount - 1; i >= 0 && ornament[i].Name == QuestionAnchorName; i--)
+        {
+            Node anchor = ornament[i], mark = template.Instantiate(ornament.Parent).Node;
+            (mark.LocalPosition, mark.LocalRotation, mark.LocalScale) =
+                (anchor.LocalPosition, anchor.LocalRotation, anchor.LocalScale);
+            marks.Add(mark.SceneObject);
+        }
+        return [.. marks];
+    }
 
     void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer)
     {
@@ -64,17 +79,6 @@ public sealed class OrgelContent : Component, IClickableClickHandler
         if (hit is null) return;
 
         OnClick?.Invoke(hit, OrgelUtils.LevelFromIdx(byte.Parse(hit.Name.AsSpan(0, 2), CultureInfo.InvariantCulture)));
-    }
-
-    static IEnumerable<SceneObject> CreateQuestions(Node ornament, Template question)
-    {
-        for (int i = ornament.ChildCount - 1; i >= 0 && ornament[i].Name == QuestionAnchorName; i--)
-        {
-            Node anchor = ornament[i], mark = question.Instantiate(ornament.Parent).Node;
-            (mark.LocalPosition, mark.LocalRotation, mark.LocalScale) =
-                (anchor.LocalPosition, anchor.LocalRotation, anchor.LocalScale);
-            yield return mark.SceneObject;
-        }
     }
 
     void SetQuestionsActive(OrgelLevel level, bool active)
