@@ -1,3 +1,4 @@
+using System.Globalization;
 using SDL;
 using static SDL.SDL3;
 
@@ -9,6 +10,9 @@ public static class KeyCaps
     /// <summary>The letter or sign in that place. Without one, or in another script than Latin, it is the key's name.</summary>
     public static string Of(Key key)
     {
+        // Every keyboard has the digits there, a French one with Shift.
+        if (key is >= Key.Digit1 and <= Key.Digit0) return ((key - Key.Digit1 + 1) % 10).ToString(CultureInfo.InvariantCulture);
+
         uint sign = (uint)SDL_GetKeyFromScancode((SDL_Scancode)key, SDL_Keymod.SDL_KMOD_NONE, key_event: false);
         return sign is > ' ' and <= '~' ? char.ToUpperInvariant((char)sign).ToString() : key.ToString();
     }

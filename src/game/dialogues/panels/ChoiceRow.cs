@@ -41,8 +41,7 @@ public sealed class ChoiceRow : Component
         // Keys count the answers from the left. Whoever reads on quickly by Enter must not choose by accident.
         CuePlayer[] buttons = [_choice, .. _moreChoices];
         for (int i = 0; i < buttons.Length; i++)
-            buttons[^(i + 1)].SceneObject.Get<ClickOnKey>()!.Keys =
-                buttons.Length == 1 ? ClickOnKey.Confirming : [(Key)((int)Key.Digit1 + i)];
+            SetKey(buttons[^(i + 1)], buttons.Length == 1 ? null : Key.Digit1 + (byte)i);
 
         await Task.WhenAll(buttons.Select((button, i) => DealAsync(button, choices[i], GrowSec + i * StaggerSec))).UntilCut(ct);
         return await ChoicePick.WaitAsync([.. buttons.Select(button => button.SceneObject.Get<Clickable>()!)], ct);
@@ -54,6 +53,14 @@ public sealed class ChoiceRow : Component
         _choice.SetGOActive(false);
         foreach (CuePlayer button in _moreChoices) Obj.DeactivateAndDestroy(button.SceneObject);
         _moreChoices.Clear();
+    }
+
+    static void SetKey(CuePlayer button, Key? number)
+    {
+        button.SceneObject.Get<ClickOnKey>()!.Keys = number is { } key ? [key] : ClickOnKey.Confirming;
+        KeyLetter letter = button.SceneObject.GetDown<KeyLetter>(Search.Any)!;
+        letter.Key = number ?? default;
+        letter.SetGOActive(number is not null);
     }
 
     static Task DealAsync(CuePlayer button, TextKey answer, float delay)
