@@ -6,6 +6,6 @@ namespace Lanternloft.Engine;
 /// </summary>
 public abstract class Asset : EngineObject
 {
-    /// <summary>Exempts the asset from <see cref="BuiltIn.Sweep"/>.</summary>
+    /// <summary>Says that the game releases it itself. The engine drops no asset anyway, so this is only a note.</summary>
     public bool KeepLoaded { get; set; }
 }

@@ -28,11 +28,6 @@ public static class BuiltIn
         Task.Run(() => BundlePack.Open(BundlePack.PathOf(0)).Prepare(path))
             .ContinueWith(static worker => _ = worker.Exception, TaskScheduler.Default);
 
-    /// <summary>Drops the assets that nothing holds. Bundles hold theirs for good, so there are none.</summary>
-    public static void Sweep()
-    {
-    }
-
     static T? Load<T>(string path, out bool isDamaged) where T : Asset
     {
         isDamaged = false;

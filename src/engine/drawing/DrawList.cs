@@ -8,7 +8,7 @@ namespace Lanternloft.Engine;
 /// </summary>
 public sealed class DrawList
 {
-    static readonly Material _plainCopy = new(Shader.Get("copy")) { KeepLoaded = true };
+    static readonly Material _plainCopy = new(Shader.Get("copy"));
 
     readonly List<Command> _commands = [];
     readonly List<DrawProps> _snapshots = [];

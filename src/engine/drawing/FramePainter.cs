@@ -8,8 +8,8 @@ static class FramePainter
     // A rehearsal that finds a change was wasted, and a window that was just resized may need a few swaps to settle.
     const int StillFramesBeforeRest = 10;
 
-    static readonly RenderTexture _picture = new(1, 1) { Name = "Frame", KeepLoaded = true };
-    static readonly RenderTexture _filtered = new(1, 1) { Name = "Filtered frame", KeepLoaded = true };
+    static readonly RenderTexture _picture = new(1, 1) { Name = "Frame" };
+    static readonly RenderTexture _filtered = new(1, 1) { Name = "Filtered frame" };
 
     static RenderTexture _finished = _picture;
     static int _stillFrames;

@@ -5,7 +5,5 @@ public record struct Between(float Min, float Max)
 {
     public static implicit operator Between(float constant) => new(constant, constant);
 
-    public static Between operator *(Between range, float factor) => new(range.Min * factor, range.Max * factor);
-
     public readonly float Draw(Rng rng) => rng.Float(Min, Max);
 }

@@ -47,8 +47,11 @@ public sealed class ColorGradient
     public static ColorGradient Through(params ColorStop[] stops) =>
         new() { ColorKeys = stops, AlphaKeys = Array.ConvertAll(stops, stop => new AlphaStop(stop.Time, stop.Color.A)) };
 
-    public void CopyFrom(ColorGradient other) =>
-        (ColorKeys, AlphaKeys, Mode, ColorSpace) = (other.ColorKeys, other.AlphaKeys, other.Mode, other.ColorSpace);
+    public void CopyFrom(ColorGradient other)
+    {
+        (ColorKeys, AlphaKeys) = (other.ColorKeys, other.AlphaKeys);
+        (Mode, ColorSpace) = (other.Mode, other.ColorSpace);
+    }
 
     public Color Evaluate(float time)
     {

@@ -20,8 +20,4 @@ public static class SmoothFollow
         velocity = (velocity - stiffness * push) * decay;
         return target + (offset + push) * decay;
     }
-
-    /// <inheritdoc cref="Step(float, float, ref float, float, float)"/>
-    public static Vector2 Step(Vector2 current, Vector2 target, ref Vector2 velocity, float time, float step) =>
-        new(Step(current.X, target.X, ref velocity.X, time, step), Step(current.Y, target.Y, ref velocity.Y, time, step));
 }

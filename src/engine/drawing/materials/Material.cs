@@ -88,7 +88,7 @@ public sealed class Material(Shader shader) : Asset, IShaderValues, IStoredAsset
 
     static Material Stock(string name, bool premultiplied)
     {
-        var material = new Material(Shader.Get("ui_normal")) { Name = name, KeepLoaded = true };
+        var material = new Material(Shader.Get("ui_normal")) { Name = name };
         material.SetKeyword(Premultiplied, premultiplied);
         return material;
     }

@@ -49,7 +49,7 @@ public sealed partial class Shader : Asset, IStoredAsset<Shader>
 
     /// <summary>One of the engine's effects, by the name of its file.</summary>
     public static Shader Get(string name) =>
-        _stock.GetOrAdd(name, static name => new(name, ReadFile($"shaders/{name}.glsl")) { KeepLoaded = true });
+        _stock.GetOrAdd(name, static name => new(name, ReadFile($"shaders/{name}.glsl")));
 
     public bool Has(ShaderProp prop) => Defaults.Has(prop);
 

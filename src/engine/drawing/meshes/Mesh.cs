@@ -22,7 +22,7 @@ public sealed class Mesh : Asset, IStoredAsset<Mesh>
     GpuMesh? _onGpu;
 
     /// <summary>The shared mesh without triangles. It cannot be changed.</summary>
-    public static Mesh Empty { get; } = new() { Name = "Empty", KeepLoaded = true };
+    public static Mesh Empty { get; } = new() { Name = "Empty" };
 
     /// <summary>The indices of 1,024 quads whose corners run left bottom, right bottom, left top, right top.</summary>
     public static ReadOnlySpan<ushort> Quads => _quads;

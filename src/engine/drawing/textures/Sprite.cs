@@ -19,7 +19,11 @@ public sealed class Sprite : Asset, IStoredAsset<Sprite>
         Vector4 border = default, Vector4 padding = default)
     {
         ArgumentOutOfRangeException.ThrowIfNegativeOrZero(pixelsPerUnit);
-        (Texture, PixelRect, PixelsPerUnit, Border, Padding) = (texture, pixels, pixelsPerUnit, border, padding);
+        Texture = texture;
+        PixelRect = pixels;
+        PixelsPerUnit = pixelsPerUnit;
+        Border = border;
+        Padding = padding;
         Pivot = pivot01 * pixels.Size;
         Bounds = new(new(-Pivot / pixelsPerUnit, 0), new((pixels.Size - Pivot) / pixelsPerUnit, 0));
 

@@ -122,7 +122,8 @@ public class Texture : Asset, IStoredAsset<Texture>
         SetSize(width, height);
         Format = format;
         _pixels = new(new byte[RawLength(width, height, format, HasMipmaps)]);
-        (IsReadable, IsGivenBack, Origin, _bundled) = (true, false, null, null);
+        (IsReadable, IsGivenBack) = (true, false);
+        (Origin, _bundled) = (null, null);
         Version++;
     }
 
@@ -325,7 +326,8 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     void TakeOver(Texture picture)
     {
-        (Width, Height, Format, _pixels) = (picture.Width, picture.Height, picture.Format, picture._pixels);
+        (Width, Height, Format) = (picture.Width, picture.Height, picture.Format);
+        _pixels = picture._pixels;
         IsGivenBack = false;
     }
 
@@ -352,7 +354,7 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     static Texture MakeWhite()
     {
-        var white = new Texture(1, 1) { Name = "White", KeepLoaded = true };
+        var white = new Texture(1, 1) { Name = "White" };
         white.Pixels.Fill(Color32.White);
         return white;
     }

@@ -10,7 +10,7 @@ public static class PrimitiveMesh
 
     static Mesh MakeQuad()
     {
-        var mesh = new Mesh { Name = nameof(Quad), KeepLoaded = true };
+        var mesh = new Mesh { Name = nameof(Quad) };
         mesh.Set(
             [new(-1, -1, 0), new(1, -1, 0), new(-1, 1, 0), new(1, 1, 0)], uvs: [new(0, 0), new(1, 0), new(0, 1), new(1, 1)],
             colors: [], indices: [0, 2, 1, 2, 3, 1]);
@@ -19,7 +19,7 @@ public static class PrimitiveMesh
 
     static Mesh MakeDegenerateTriangle()
     {
-        var mesh = new Mesh { Name = nameof(DegenerateTriangle), KeepLoaded = true };
+        var mesh = new Mesh { Name = nameof(DegenerateTriangle) };
         mesh.Set([Vector3.Zero, Vector3.Zero, Vector3.Zero], uvs: [], colors: [], indices: [0, 1, 2]);
         return mesh;
     }

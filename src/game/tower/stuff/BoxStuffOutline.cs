@@ -54,7 +54,6 @@ public sealed class BoxStuffOutline : Component
     {
         RectF bounds = mesh.Bounds.Front;
         Shape = new((int)MathF.Ceiling(bounds.Width * PixelsPerUnit), (int)MathF.Ceiling(bounds.Height * PixelsPerUnit));
-        Shape.KeepLoaded = true;
         Lifetime.Register(Shape.DestroyNow);
 
         DrawList baking = GraphicsUtils.GetSharedCommandBufferWithRenderTextureClearOrthoSetup(Shape, bounds.Center, bounds.Size);

@@ -5,7 +5,7 @@ namespace Lanternloft.UI;
 /// </summary>
 public sealed class UIParticle : UIGraphic
 {
-    static readonly Mesh _quads = new() { KeepLoaded = true };
+    static readonly Mesh _quads = new();
 
     public ParticleSystem System => field ??= SceneObject.Get<ParticleSystem>()
         ?? throw new InvalidOperationException($"{this} needs a particle system on its object.");

@@ -21,7 +21,7 @@ public static class BoardMeshCache
             builder.AddQuad(new(cell.Coord(boardSize).VF * side, side), number, uv: RectF.Around(Vector2.Zero, side));
         }
 
-        var mesh = new Mesh { Name = $"Board{boardSize}", KeepLoaded = true };
+        var mesh = new Mesh { Name = $"Board{boardSize}" };
         builder.Fill(mesh);
         return mesh;
     }
