@@ -30,7 +30,7 @@ public sealed class InviteRewardView : Component
     {
         _pencils.SetActive(reward.IsPencil());
         _skin.SceneObject.SetActive(!reward.IsPencil());
-        if (reward.IsPencil(out Pencil amount)) _quantity.SetLiteral($"x{amount.Value}");
+        if (reward.IsPencil(out Pencil amount)) _quantity.SetLiteral(ProductCard.Times(amount));
         else if (reward.IsSkin(out SkinKey skin)) _skin.Set(skin);
     }
 }

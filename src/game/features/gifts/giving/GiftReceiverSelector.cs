@@ -63,6 +63,7 @@ public sealed partial class GiftReceiverSelector : Component, ISubmitHandler, IE
             return;
         }
 
+        _noticer.Dismiss();   // or it would lie on the cat that gets the gift
         _interface.BlocksRaycasts = false;
         _noWayBack = PanelFrame.Of(Node)?.HoldExit();
         SfxPlayer.LoadAndPlay(Address.Sfx_CashRegister);
