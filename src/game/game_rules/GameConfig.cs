@@ -103,6 +103,11 @@ public static class GameConfig
     public static readonly Pencil PencilStore_Hurdle_PencilAmount = new(1);
 
     // Events
+
+    // What a special guest's key takes. PremiumCat_OfferUI says both in words, in every language.
+    public const byte PremiumCat_Tokens = 10;
+    public const int PremiumCat_GatheringDays = 8;
+
     public static readonly Pencil PremiumCat_RewardPencil_1 = new(20);
     public static readonly Pencil PremiumCat_RewardPencil_2 = new(30);
     public static readonly Pencil PremiumCat_RewardPencil_3 = new(50);

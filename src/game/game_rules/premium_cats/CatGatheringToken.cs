@@ -5,7 +5,7 @@ public enum CatGatheringToken : byte;
 
 public static class CatGatheringTokenUtils
 {
-    public const CatGatheringToken Full = (CatGatheringToken)10;
+    public const CatGatheringToken Full = (CatGatheringToken)GameConfig.PremiumCat_Tokens;
 
     extension(CatGatheringToken tokens)
     {

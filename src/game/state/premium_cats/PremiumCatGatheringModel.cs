@@ -3,10 +3,10 @@ using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
-/// <summary>The tokens gathered to win a premium cat, for which there are eight days.</summary>
+/// <summary>The tokens gathered to win a premium cat, for which there is only so much time.</summary>
 public sealed class PremiumCatGatheringModel(CatType cat, CatGatheringToken tokenAmount, GameDate expireDateExc)
 {
-    const int Days = 8;
+    const int Days = GameConfig.PremiumCat_GatheringDays;
 
     public PremiumCatGatheringModel(PremiumCatGatheringV20 flat)
         : this((CatType)flat.Cat, (CatGatheringToken)flat.TokenAmount, new(flat.ExpireDateExc))
@@ -34,7 +34,7 @@ public sealed class PremiumCatGatheringModel(CatType cat, CatGatheringToken toke
     public bool NotFull() => !IsFull();
     public bool IsProgressible() => Any() && NotFull();
 
-    /// <summary>All ten tokens are never lost, however long the player leaves the key.</summary>
+    /// <summary>A full set of tokens is never lost, however long the player leaves the key.</summary>
     public bool IsExpired(GameDate today) => NotFull() && today >= ExpireDateExc;
 
     public void Start(CatType cat, GameDate startDate) => (Cat, TokenAmount, ExpireDateExc) = (cat, 0, startDate.AddDays(Days));
