@@ -30,7 +30,7 @@ public sealed class HintTests
     }
 
     [Fact]
-    public void A_hint_costs_one_and_locks_input_until_five_cells_are_crossed()
+    public void A_hint_is_paid_for_and_locks_input_until_five_cells_are_crossed()
     {
         using var stage = new ControlStage();
         Assert.Equal("10", ButtonOf(stage).SceneObject.GetDown<LText>()!.ShownText);
@@ -40,7 +40,7 @@ public sealed class HintTests
         Assert.Equal((0, false), (Crosses(stage), stage.Context.Touch.Active));
 
         stage.Pass(0.4);
-        Assert.Equal((5, 9), (Crosses(stage), stage.Player.Wallet.HintItem));
+        Assert.Equal((5, 10 - GameConfig.Hint_Cost), (Crosses(stage), stage.Player.Wallet.HintItem));
         Assert.True(stage.Context.Touch.Active && ButtonOf(stage).IsAvailable());
     }
 
