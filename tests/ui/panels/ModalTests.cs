@@ -67,17 +67,19 @@ public sealed class ModalTests : PanelFixture
         }
     }
 
-    [Fact]
-    public void A_key_that_meets_a_panel_just_as_it_comes_up_does_not_close_it()
+    [Theory]
+    [InlineData(Key.Space)]
+    [InlineData(Key.Escape)]
+    public void A_key_that_meets_news_just_as_it_comes_up_does_not_close_it(Key key)
     {
         Task<bool> answer = Modals.PromptAsync(_question.HideNo());
         Stage.StepUntil(() => Frames is [{ IsEmpty: false }]);
         Stage.Pass(0.3);
-        Stage.Tap(Key.Space);
+        Stage.Tap(key);
         Stage.Pass(0.5);
         Assert.False(answer.IsCompleted);
 
-        Stage.Tap(Key.Space);
+        Stage.Tap(key);
         Stage.Pass(0.5);
         Assert.True(answer.IsCompleted);
     }

@@ -2,7 +2,7 @@ namespace Lanternloft.UI;
 
 /// <summary>
 /// Lets a key click the <see cref="Clickable"/> beside it, whenever a pointer on its middle could. In a panel that has just come
-/// up, perhaps unasked, it does not yet.
+/// up, perhaps unasked, Enter and Space do not yet.
 /// </summary>
 public sealed class ClickOnKey : Component
 {
@@ -26,8 +26,8 @@ public sealed class ClickOnKey : Component
         {
             if (!RawInput.KeyDown(key)) continue;
 
-            if (SceneObject.GetUp<PanelFrame>() is not { IsNew: true } && SceneObject.Get<Clickable>() is { } button)
-                ClickIfReached(button);
+            bool isTooSoon = Confirming.Contains(key) && SceneObject.GetUp<PanelFrame>() is { IsNew: true };
+            if (!isTooSoon && SceneObject.Get<Clickable>() is { } button) ClickIfReached(button);
             return;
         }
     }

@@ -23,6 +23,7 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
     [TemplateField] UIScrollView? _scroll;
     Action? _onYesOneshot;
     TaskCompletionSource<bool>? _tcs;
+    bool _isNews;
 
     /// <summary>The counters stay as the panel below wants them.</summary>
     public bool IsNotHudOwner { get; private set; }
@@ -39,6 +40,7 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
         TextForm yes = form.YesText ?? TK(Lines.Common.Button_Confirm);
         _buttonCombo.FillUI(yes, form.IsYesCount, form.NoText, form.YesIconId, form.IsYesGivesUp, form.YesTakesKeys);
         (_onYesOneshot, _tcs, IsNotHudOwner) = (form.YesAction, new(), form.IsNotHudOwner);
+        _isNews = form.NoText is null;
     }
 
     /// <summary>Changes the text of an open dialog.</summary>
@@ -56,7 +58,8 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
 
     bool IBackKeyDelegate.Invoke()
     {
-        Answer(isYes: false);
+        // News often comes unasked, and must not go before it was seen.
+        if (!_isNews || PanelFrame.Of(Node) is not { IsNew: true }) Answer(isYes: false);
         return true;
     }
 
