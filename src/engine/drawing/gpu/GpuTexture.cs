@@ -36,8 +36,10 @@ sealed class GpuTexture(Texture texture)
 
         bool isNew = _picture.Ensure();
         Gpu.Gl.BindTexture(Flat, _picture.Name);
-        if (isNew || (_version != texture.Version && !IsBeingDelivered)) SendPixels();
+
+        // First, since a driver that hears late of smaller levels moves the whole picture to a larger place.
         if (isNew || _sampling != (texture.Filter, texture.Wrap)) SendSampling();
+        if (isNew || (_version != texture.Version && !IsBeingDelivered)) SendPixels();
     }
 
     /// <returns>False if there is nothing to send, or it is on its way already.</returns>
