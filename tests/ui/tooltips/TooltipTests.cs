@@ -25,10 +25,21 @@ public sealed class TooltipTests : IDisposable
         Tooltip first = Pop();
         _stage.Pass(1.5);
         Assert.NotNull(Shown);
-        _stage.Pass(1);
+        _stage.Pass(2);
         Assert.Null(Shown);
 
         Assert.Same(first, Pop());
+    }
+
+    [Fact]
+    public void It_stays_as_long_as_it_takes_to_read()
+    {
+        Tooltipper.Instance.Pop(
+            TextForm.Literal("Whoever reads all of this, and reads it calmly, needs a while."), TooltipSkin.Default, _layer, _anchor);
+        _stage.Pass(4);
+        Assert.NotNull(Shown);
+        _stage.Pass(2);
+        Assert.Null(Shown);
     }
 
     [Fact]

@@ -42,6 +42,9 @@ public sealed class Tooltip : Component, IClickableClickHandler
 
     public float? ScaleOverride { get; set; }
 
+    /// <summary>How long its words take to read, which is the least that it stays.</summary>
+    public float ReadingSeconds { get; set; }
+
     public ITooltipDelegate? Delegate { get; set; }
 
     public bool Tappable
@@ -51,6 +54,7 @@ public sealed class Tooltip : Component, IClickableClickHandler
     }
 
     float FullScale => ScaleOverride ?? 1;
+    float IdleSeconds => MathF.Max(_idleDuration, ReadingSeconds);
 
     public static void CloseAllTracked()
     {
@@ -125,7 +129,7 @@ public sealed class Tooltip : Component, IClickableClickHandler
         Tappable = true;
         if (!CloseAfterDelay) yield break;
 
-        _idleTime = Clocks.Now + _idleDuration;
+        _idleTime = Clocks.Now + IdleSeconds;
         while (Clocks.Now < _idleTime) yield return null;
 
         _tweens.KillAll();
@@ -149,7 +153,7 @@ public sealed class Tooltip : Component, IClickableClickHandler
     {
         _tweens.CompleteAll();
         _tweens += Node.TweenPunchScale(Rng.Shared.InCircle() * 0.1f, 0.3f, vibrato: 14, elasticity: 0.36f);
-        _idleTime = Clocks.Now + _idleDuration;
+        _idleTime = Clocks.Now + IdleSeconds;
     }
 
     // Measures the bubble as it will be at full scale, so that it does not slide while it pops in.

@@ -27,5 +27,7 @@ public sealed class TooltipText : Component
     {
         _text.color = TextSwatchColor.Of(swatch, _templateColor ??= _text.color);
         _text.SetText(message);
+        // Some lie on a popup for as long as that is open.
+        if (SceneObject.Get<Tooltip>() is { } tooltip) tooltip.ReadingSeconds = ReadingTime.SecondsOf(_text.ShownText);
     }
 }
