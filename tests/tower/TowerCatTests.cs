@@ -91,7 +91,7 @@ public sealed class TowerCatTests : IDisposable
         CatActorHideFlag flag = _stage.Get<CatActorHideFlag>();
         BoxActor away = _stage.Tower[1];
         Hold first = flag.Hide(), second = flag.Hide();
-        _stage.Player.LanternWorld.GoOut(away.CatType, new(VenueId.Cafe, StandardTime.FarFuture));
+        _stage.Player.LanternWorld.GoOut(away.CatType, new(VenueId.Cafe, Chrono.Now().AddSec(300)));
         _stage.Tower.SetOut(away.CatType, VenueId.Cafe, catsHidden: true);
 
         first.Dispose();

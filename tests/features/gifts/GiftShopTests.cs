@@ -80,16 +80,18 @@ public class GiftShopTests
     }
 
     [Theory]
-    [InlineData(15, "RestockButton")]
-    [InlineData(14, "RestockAdButton")]
-    public void A_question_about_other_gifts_is_withdrawn_when_they_come_by_themselves(int gold, string button)
+    [InlineData(15, "RestockButton", true)]
+    [InlineData(14, "RestockAdButton", true)]
+    [InlineData(15, "RestockButton", false)]
+    public void A_question_about_other_gifts_is_withdrawn_when_they_come_by_themselves(int gold, string button, bool isOpen)
     {
         using HomeStage stage = InShop($"{Regular}; GoldAt {gold}");
-        stage.Walk($"tap {button}", "wait YesButton");
+        stage.Walk($"tap {button}");
+        if (isOpen) stage.Walk("wait YesButton");
         using Undo later = Later(minutes: 31);
-        stage.Walk("gone YesButton");
         stage.Pass(2);
 
+        Assert.False(IsThere("YesButton"));
         Assert.Equal(gold, stage.Player.Wallet.Gold.Val);
     }
 

@@ -28,9 +28,9 @@ public sealed class GiftRestockAdFlow(
 
     /// <summary>A watched ad makes the restock due, which the shop notices now or when it next opens.</summary>
     /// <param name="answer">Waits for the player's answer, or withdraws the question.</param>
-    public async Task RunAdRestockAsync(RibbonColorSetSO ribbon, Func<IModal, Task<bool>> answer)
+    public async Task RunAdRestockAsync(RibbonColorSetSO ribbon, Func<Task<IModal>, Task<bool>> answer)
     {
-        if (!AdOut && !await answer(await AskAsync(ribbon))) return;
+        if (!AdOut && !await answer(AskAsync(ribbon))) return;
         if (AdOut || !OffersAd(Chrono.Now()))
         {
             noticer.Show(TK(Lines.Common.Noti_TryLater));

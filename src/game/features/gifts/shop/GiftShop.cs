@@ -175,15 +175,19 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
     {
         if (await _moneyFlow.PayOrRouteAsync(GameConfig.Gift_QuickRestockPrice, Ask, beforeRoute: ExitShop)) Restock();
 
-        async Task<bool> Ask(Gold price) => await AnswerAsync(await _modalOpener.OpenAsync(
+        Task<bool> Ask(Gold price) => AnswerAsync(_modalOpener.OpenAsync(
             new ModalForm(TK(Lines.GiftShop.Restock_Modal_Title), Form(TK(Lines.GiftShop.Restock_Modal_Message)).Var(price.Val))
                 .YesGold_NoLater(price)));
     }
 
-    async Task<bool> AnswerAsync(IModal question)
+    async Task<bool> AnswerAsync(Task<IModal> opening)
     {
-        _restockQuestion = question;
+        StandardTime restockTime = _stock.RestockTime;
+        IModal question = _restockQuestion = await opening;
         using var answered = new Undo(() => _restockQuestion = null);
+
+        // New gifts may have come while it opened.
+        if (_stock.RestockTime != restockTime) question.SceneObject.ExitUnlessLeft();
         return await question.WaitForInputAsync();
     }
 
