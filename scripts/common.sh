@@ -82,23 +82,25 @@ build() {
 # publish FOLDER OPTION...: compiles the game ahead of time, which spares the player the stalls of compiling in play.
 publish() { (cd "$root" && dotnet publish src/desktop -c Release -o "$@" -v quiet -tl:off -m:1 -nodeReuse:false >&2); }
 
-# Native code is the quickest, but needs a linker of the system. Without one .NET runs precompiled libraries.
 native_runtime=linux-x64
 can_link() {
   [[ $OSTYPE == linux* && $(uname -m) == x86_64 ]] &&
     "$(command -v clang || command -v gcc)" -x c -o /dev/null - <<<'int main() { return 0; }' &>/dev/null
 }
 
-# The game as players have it. Without a compiler for it, the game still runs as it was built.
+# publish_here OPTION...: without a compiler for it, the game still runs as it was built.
 published=$root/artifacts/bin/Lanternloft.Desktop/published
 publish_here() {
   echo "Compiling ahead of time." >&2
   rm -rf "$published"
-  if can_link; then publish "$published" -r "$native_runtime" -p:Native=true; else publish "$published" -p:PublishReadyToRun=true; fi ||
-    rm -rf "$published"
+  publish "$published" "$@" || rm -rf "$published"
 }
 
-# find_game: sets `game` to the command that starts it, as players have it where it was published.
+# Native code is the quickest and what players have, but needs a linker of the system, and three times as long after each change.
+precompile() { publish_here -p:PublishReadyToRun=true; }
+compile_native() { if can_link; then publish_here -r "$native_runtime" -p:Native=true; else precompile; fi; }
+
+# find_game: sets `game` to the command that starts it, compiled ahead of time where it was.
 find_game() {
   local folder=$published
   [[ -d $folder ]] || folder=$(dirname "$(program Desktop)")
