@@ -1,6 +1,7 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
+using Lanternloft.State;
 
 namespace Lanternloft.Awards;
 
@@ -8,7 +9,8 @@ namespace Lanternloft.Awards;
 /// Flies money that has been booked already into the money bar, a particle for each unit. For large sums there is the
 /// <see cref="MoneyGainFxPlayer"/>.
 /// </summary>
-public sealed class MoneyEarnFx(EarnFx fx, PencilUpdateFlag pencilUpdateFlag, DisplayValues displayValues, MoneyBar moneyBar)
+public sealed class MoneyEarnFx(
+    EarnFx fx, PencilUpdateFlag pencilUpdateFlag, DisplayValues displayValues, MoneyBar moneyBar, AchievementToastLock toastLock)
 {
     public RectNode Root => fx.Root;
 
@@ -69,11 +71,12 @@ public sealed class MoneyEarnFx(EarnFx fx, PencilUpdateFlag pencilUpdateFlag, Di
             currencyType, attractor => fx.SpawnAndMoveParticleAsync(particle, hudWPos, attractor, moveDuration, moveDelay));
     }
 
-    /// <summary>Keeps the currency's readout in sight while something flies to its attractor.</summary>
+    /// <summary>Keeps the currency's readout in sight, and toasts off it, while something flies to its attractor.</summary>
     public async Task FlyAsync(CurrencyType currencyType, Func<Node, Task> fly)
     {
         MoneyBarReadout readout = moneyBar.ReadoutOf(currencyType);
         using var shown = readout.StandIn();
+        using Hold uncovered = toastLock.Lock();
         await fly(readout.Widget.Attractor);
     }
 

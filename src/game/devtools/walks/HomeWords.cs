@@ -124,13 +124,19 @@ static class HomeWords
         await TravelAsync(player, target.Found!.Node.Position.Y);
     };
 
-    // Also the outline of what is missing. A cat would sit in the middle.
+    // Also the outline of what is missing. A cat would sit in the middle, and the bubble above one may hide another part.
     static ScriptAction Tap(BoxStuffKey key) => async player =>
     {
         BoxActor box = Home.Resolve<TowerActor>()[key.CatType];
         RectF bounds = box.BoxDef[key].Bounds;
-        Vector3 place = box.GetStuff(key).ToWorld((bounds.Min + bounds.Size * new Vector2(0.75f, 0.5f)).To3());
-        await player.ClickAsync(Home.Resolve<Cameraman>().Camera.WorldToScreen(place));
+        Vector2 right = PointAt(0.75f), left = PointAt(0.25f);
+        await player.ClickAsync(Home.Resolve<WorldTapMgr>().Resolve(right).Target is null ? right : left);
+
+        Vector2 PointAt(float across)
+        {
+            Vector2 place = bounds.Min + bounds.Size * new Vector2(across, 0.5f);
+            return Home.Resolve<Cameraman>().Camera.WorldToScreen(box.GetStuff(key).ToWorld(place.To3()));
+        }
     };
 
     static ScriptAction StartChore(ChoreType type) => _ =>

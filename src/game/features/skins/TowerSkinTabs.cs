@@ -12,7 +12,7 @@ namespace Lanternloft.Features;
 /// <summary>On a test device, gives the tower's skin selector a second tab, for the order of the rooms.</summary>
 public sealed partial class TowerSkinTabs : Component, IBackKeyDelegate
 {
-    const float BubbleGap = 8, SpeechDelay = 0.3f;
+    const float BubbleGap = 8, SpeechDelay = 0.3f, TabFadeSeconds = 0.2f;
 
     [TemplateField] SceneObject _tabs = null!, _skins = null!, _closeRow = null!, _orderRow = null!;
     [TemplateField] LText _title = null!;
@@ -52,11 +52,17 @@ public sealed partial class TowerSkinTabs : Component, IBackKeyDelegate
         _skins.Get<PreferredHeight>()!.Value = _rooms.SceneObject.Get<PreferredHeight>()!.Value;
         _tabs.SetActive(true);
         _skinsTab.Show.OnClick += _ => ShowSkinsAsync().Forget();
-        _roomsTab.Show.OnClick += _ => ShowRooms(true);
+        _roomsTab.Show.OnClick += _ => SwitchTo(rooms: true);
         _confirm.Clickable.OnClick += _ => ConfirmAsync().Forget();
         _rooms.Changed += OnOrderChanged;
         _rooms.PinnedPressed += PopPinned;
         ShowRooms(false);
+    }
+
+    void SwitchTo(bool rooms)
+    {
+        ShowRooms(rooms);
+        EntranceFade.Play(rooms ? _rooms.SceneObject : _skins, delay: 0, TabFadeSeconds);
     }
 
     void ShowRooms(bool rooms)
@@ -93,7 +99,7 @@ public sealed partial class TowerSkinTabs : Component, IBackKeyDelegate
     {
         if (!await OrderLeftAsync()) return;
         _rooms.Discard();
-        ShowRooms(false);
+        SwitchTo(rooms: false);
         OnOrderChanged();
     }
 

@@ -12,6 +12,9 @@ public sealed class Noticer(UICanvas ui) : IDisposable
     /// <summary>The height at which a toast leaves the words of a popup free.</summary>
     public const float BelowThePopupY = -820;
 
+    /// <summary>The height at which a toast covers neither a popup without counters nor the keys below it.</summary>
+    public const float AboveThePopupY = 870;
+
     const float InSeconds = 0.15f, ShortestStay = 1.5f, OutSeconds = 0.3f;
 
     readonly DeferredInstance<CanvasGroup> _notice = new(Address.Noticer, ui.OverlayRoot(Address.Noticer));

@@ -96,7 +96,7 @@ public sealed partial class CatDetailPresenter : Component, IEventHandler<Album_
     {
         _diaryView.OnOpenLetter += () => CatFinaleLetter.OpenReplayAsync(_popups, LoadedCatType).Forget();
         _diaryView.OnLockedLetter += () =>
-            _noticer.Show(Form(TK(Lines.AlbumPopup.Notice_LetterLocked)).Var_CatName(LoadedCatType));
+            _noticer.Show(Form(TK(Lines.AlbumPopup.Notice_LetterLocked)).Var_CatName(LoadedCatType), Noticer.AboveThePopupY);
         _diaryView.OnPlayUnlockFx += () => AnnounceDiaryAsync(LoadedCatType).Forget();
     }
 
@@ -172,7 +172,7 @@ public sealed partial class CatDetailPresenter : Component, IEventHandler<Album_
     {
         _catNewMarks.UnsetDiary(cat);
         await Wait.Seconds(FoundNoticeDelay, Lifetime);
-        _noticer.Show(Form(TK(Lines.AlbumPopup.Notice_FoundDiaryPage)).Var_CatName(cat), Noticer.BelowThePopupY);
+        _noticer.Show(Form(TK(Lines.AlbumPopup.Notice_FoundDiaryPage)).Var_CatName(cat), Noticer.AboveThePopupY);
     }
 
     void PopRelationshipHelp()

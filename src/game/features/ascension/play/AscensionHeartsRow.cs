@@ -96,20 +96,22 @@ public sealed class AscensionHeartsRow : Component, IColorChipBinding
         (slot.material, slot.color) = isFull ? (GraphicMaterialKind.Normal, Color.White) : (GraphicMaterialKind.Solid, _blank);
 }
 
-/// <summary>A graphic swells and sends out a ring of itself: a heart that comes back, or time that is added.</summary>
+/// <summary>A graphic swells: time that is added, or a heart that comes back, which also sends out a ring of itself.</summary>
 public static class AscensionRefillPop
 {
     const float PeakScale = 1.2f, SwellSeconds = 0.4f, SettleSeconds = 0.25f;
     const float EchoScale = 2.4f, EchoSeconds = 0.55f, EchoAlpha = 0.35f;
 
-    public static void Play(UIGraphic graphic, float from, GraphicMaterialKind flash, Action? atPeak = null) =>
+    /// <param name="flash">How the ring is drawn. Words send out none: it would be read.</param>
+    public static void Play(UIGraphic graphic, float from, GraphicMaterialKind? flash = null, Action? atPeak = null) =>
         graphic.Node.TweenScale(PeakScale, SwellSeconds).From(from).SetEase(Ease.InSine).OnComplete(_ =>
         {
             atPeak?.Invoke();
             graphic.Node.TweenScale(1, SettleSeconds).SetEase(Ease.InOutSine);
+            if (flash is not { } material) return;
 
             UIGraphic echo = Echo(graphic);
-            echo.material = flash;
+            echo.material = material;
 
             // It must not hide what stands beside.
             echo.Node.SetFirst();

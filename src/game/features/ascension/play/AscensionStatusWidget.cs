@@ -87,7 +87,7 @@ public sealed partial class AscensionStatusWidget : Component
     {
         (_countFrom, _countSec) = (_shown, 0);
         TweenManager.KillTweens(_timer.Label.Node);
-        AscensionRefillPop.Play(_timer.Label, from: 1, GraphicMaterialKind.Normal);
+        AscensionRefillPop.Play(_timer.Label, from: 1);
         _swelling.Complete();
         _swelling = Node.TweenPunchScale(new(Swell), SwellSec, vibrato: 2, elasticity: 0.3f).Track();
     }

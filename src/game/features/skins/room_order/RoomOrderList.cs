@@ -10,6 +10,7 @@ namespace Lanternloft.Features;
 public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUIPotentialDrag, IUIDrag, IUIEndDrag
 {
     const float LiftSeconds = 0.35f, EdgeZone = 0.16f, EdgeSpeed = 1600, SlotHysteresis = 0.1f;
+    const float RideDelay = 0.4f, RideSeconds = 0.9f;
 
     [TemplateField] UIScrollView _scroll = null!;
     [TemplateField] Template _rowTemplate = null!;
@@ -23,6 +24,7 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
     float _pressedAt, _grabOffset;
     Vector2 _liftedAt;
     bool _scrolling, _carried;
+    TweenTracker _ride;
 
     /// <summary>A lifted row was put down.</summary>
     public event Action? SetDown;
@@ -69,6 +71,7 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
         Arrange(cats);
         _mini.Build(this);
         _mini.Show(Scrolled);
+        RideToMovable();
     }
 
     /// <summary>Puts the rows in that order at once, whatever was held.</summary>
@@ -94,6 +97,7 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
     public bool PressMini(UIPointerData pointer)
     {
         if (_owner is not null) return false;
+        _ride.Kill();
         _owner = pointer;
         _scroll.BeginThumb();
         return true;
@@ -113,6 +117,7 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
     {
         if (_owner is not null) return;
 
+        _ride.Kill();
         SceneObject? hit = pointer.pressRaycast.target;
         (_owner, _pressed, _pressedAt) = (pointer, hit?.GetUp<RoomOrderRow>(), HeldClock.Now);
         if (_pressed is not null && _pressed.IsHandle(hit!)) TakePress(_pressed);
@@ -150,6 +155,7 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
     {
         if (_rows is []) return;
 
+        if (_scroll.steered) _ride.Kill();
         float dt = HeldClock.Step;
         if (_pressed is not null && HeldClock.Now - _pressedAt >= LiftSeconds) TakePress(_pressed);
         if (Lifted is { } lifted)
@@ -170,6 +176,16 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
 
     void DrawEnd(RoomOrderMiniArt art, float middleY, float scale) =>
         art.Draw(Content, new(0, middleY - art.Bounds.Center.Y * scale), new(scale), anchorY: 1);
+
+    /// <summary>A tower grows from below, so the topmost rooms are often still pinned. The list goes down to one that is not.</summary>
+    void RideToMovable()
+    {
+        int slot = _rows.FindIndex(static row => !row.Pinned);
+        if (slot < 0 || Slots.SlotY(slot) - Slots.RowHeight / 2 >= -ViewHeight) return;
+
+        float scrolled = Math.Clamp(-Slots.SlotY(slot) - ViewHeight / 3, 0, ScrollRange);
+        _ride = Content.TweenAnchorPosY(scrolled, RideSeconds).SetEase(Ease.InOutSine).SetDelay(RideDelay).Track();
+    }
 
     void ShowFloors()
     {
@@ -211,6 +227,7 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
 
     void LetGo()
     {
+        _ride.Kill();
         if (_scrolling) ((IUIEndDrag)_scroll).OnEndDrag(_owner!);
         _scroll.EndThumb();
         _owner = null;
