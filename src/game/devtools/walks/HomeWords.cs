@@ -13,6 +13,8 @@ namespace Lanternloft.Devtools;
 /// <summary>The words with which a walk does at home what no screen offers.</summary>
 static class HomeWords
 {
+    static readonly Vector2[] _besideTheMiddle = [new(0.75f, 0.5f), new(0.25f, 0.5f), new(0.25f, 0.85f), new(0.75f, 0.85f)];
+
     public static ScriptWord[] All =>
     [
         new("look NAME", line => Wear(LookOf(line))),
@@ -124,19 +126,17 @@ static class HomeWords
         await TravelAsync(player, target.Found!.Node.Position.Y);
     };
 
-    // Also the outline of what is missing. A cat would sit in the middle, and the bubble above one may hide another part.
+    // Also the outline of what is missing. A cat would sit in the middle, and its bubble may hide more.
     static ScriptAction Tap(BoxStuffKey key) => async player =>
     {
         BoxActor box = Home.Resolve<TowerActor>()[key.CatType];
         RectF bounds = box.BoxDef[key].Bounds;
-        Vector2 right = PointAt(0.75f), left = PointAt(0.25f);
-        await player.ClickAsync(Home.Resolve<WorldTapMgr>().Resolve(right).Target is null ? right : left);
+        Vector2[] points = [.. _besideTheMiddle.Select(share => PointAt(bounds.Min + bounds.Size * share))];
+        WorldTapMgr taps = Home.Resolve<WorldTapMgr>();
+        await player.ClickAsync(points.FirstOrDefault(point => taps.Resolve(point).Target is null, points[0]));
 
-        Vector2 PointAt(float across)
-        {
-            Vector2 place = bounds.Min + bounds.Size * new Vector2(across, 0.5f);
-            return Home.Resolve<Cameraman>().Camera.WorldToScreen(box.GetStuff(key).ToWorld(place.To3()));
-        }
+        Vector2 PointAt(Vector2 place) =>
+            Home.Resolve<Cameraman>().Camera.WorldToScreen(box.GetStuff(key).ToWorld(place.To3()));
     };
 
     static ScriptAction StartChore(ChoreType type) => _ =>
