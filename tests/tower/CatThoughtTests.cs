@@ -1,4 +1,6 @@
+using Lanternloft.Text;
 using Lanternloft.Tower;
+using Lanternloft.World;
 
 namespace Lanternloft.Tests.Tower;
 
@@ -26,5 +28,26 @@ public sealed class CatThoughtTests
             Assert.InRange(height, 4 - stage.Camera.OrthographicSize, stage.Camera.OrthographicSize - 5);
         }
         Assert.True(seen > 0);
+    }
+
+    [Fact]
+    public void No_cat_repeats_itself_or_goes_on_thinking_below_a_guide()
+    {
+        using var stage = new TowerStage();
+        CatThoughtBubble bubble = stage.Get<HomeWorld>().ThoughtBubble;
+        stage.LookAt(stage.Box.WPos.Y);
+
+        List<string> thoughts = [];
+        while (thoughts.Count < 8)
+        {
+            stage.StepUntil(() => bubble.IsActive);
+            thoughts.Add(bubble.SceneObject.GetDown<LText>(Search.Active)!.ShownText);
+            if (thoughts.Count < 8) stage.StepUntil(() => !bubble.IsActive);
+        }
+        Assert.DoesNotContain(thoughts.Zip(thoughts.Skip(1)), pair => pair.First == pair.Second);
+
+        stage.Finish(stage.Get<PointerGuider>().CreateAsync(bubble.Node));
+        stage.Step(2);
+        Assert.False(bubble.IsActive);
     }
 }

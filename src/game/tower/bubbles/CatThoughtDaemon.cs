@@ -1,4 +1,5 @@
 using Lanternloft.Content;
+using Lanternloft.Text;
 using Lanternloft.World;
 
 namespace Lanternloft.Tower;
@@ -38,14 +39,20 @@ public sealed class CatThoughtDaemon : IDisposable
 
     async Task LoopAsync(CancellationToken token)
     {
+        TextKey thought = default;
         while (true)
         {
             await Wait.Seconds(Rng.Shared.Float(ShortestPause, LongestPause), token);
             CatActor? cat;
             while ((cat = SampleEligibleCatActor()) is null) await Wait.Seconds(RetrySeconds, token);
 
-            _bubble.Show(cat, cat.Type.SampleRandomThought());
-            await Wait.Seconds(_bubble.Seconds, token);
+            // A cat that lives alone would say the same thing over and over.
+            TextKey earlier = thought;
+            while (thought == earlier) thought = cat.Type.SampleRandomThought();
+
+            _bubble.Show(cat, thought);
+            double goneAt = Clocks.Now + _bubble.Seconds;
+            await Wait.Until(() => Clocks.Now >= goneAt || _guider.Guiding, token);
             _bubble.Hide();
         }
     }
