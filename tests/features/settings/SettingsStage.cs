@@ -13,6 +13,8 @@ sealed class SettingsStage : HomeStage, IWebPages
 
     public List<string> Pages { get; } = [];
 
+    public bool HasBrowser { get; init; } = true;
+
     public SceneObject Open(Address popup, ArgumentArray args = default)
     {
         SceneObject opened = Finish(Get<PopupStack>().OpenAsync(popup, args));
@@ -29,6 +31,6 @@ sealed class SettingsStage : HomeStage, IWebPages
     bool IWebPages.Open(string url)
     {
         Pages.Add(url);
-        return true;
+        return HasBrowser;
     }
 }

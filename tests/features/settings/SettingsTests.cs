@@ -58,6 +58,17 @@ public sealed class SettingsTests
         Assert.DoesNotContain(stage.Log.Messages, line => line.Contains(parts[2]) || line.Contains(parts[1][..20]));
     }
 
+    [Theory]
+    [InlineData(Address.SettingsPopup, "HelpButton")]
+    [InlineData(Address.PrivacyPolicyPopup, "PolicyButton")]
+    public void A_page_that_no_browser_takes_is_not_met_with_silence(Address popup, string button)
+    {
+        using var stage = new SettingsStage { HasBrowser = false };
+        stage.Open(popup);
+
+        stage.Walk($"tap {button}", "expect \"That didn't work. Please try again later.\"");
+    }
+
     [Fact]
     public void The_reply_key_lies_among_the_secrets_for_the_user_alone()
     {

@@ -17,7 +17,7 @@ public sealed partial class PrivacyPolicyPopup : Component, IEventHandler<Privac
     [TemplateField] SceneObject _privacyChoicesButton = null!;
 
     [Inject] ModalOpener _modalOpener;
-
+    [Inject] Noticer _noticer;
     [Inject] AdPlatform _ads;
 
     bool _gdpr;
@@ -27,7 +27,7 @@ public sealed partial class PrivacyPolicyPopup : Component, IEventHandler<Privac
         if (eventCode == PrivacyPolicyPopup_EventCode.PrivacyPolicy)
         {
             SceneObject.ExitNearest();
-            LinkOpener.OpenPrivacyPolicy();
+            if (!LinkOpener.OpenPrivacyPolicy()) _noticer.Show(TK(Lines.Common.Noti_TryLater), Noticer.BelowThePopupY);
         }
         else if (_gdpr)
         {

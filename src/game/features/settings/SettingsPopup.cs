@@ -64,7 +64,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
                 break;
             case SettingsPopup_EventCode.ClickHelp:
                 SettingsTelly.ClickHelp();
-                InquiryOpener.Open(_userData, _cloudSync, _codeStore, _ads, _identity);
+                if (!InquiryOpener.Open(_userData, _cloudSync, _codeStore, _ads, _identity)) TellOfFailure();
                 break;
             default:
                 throw new ArgumentOutOfRangeException(nameof(eventCode), eventCode, "The settings have no such button.");
@@ -134,9 +134,11 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
         if (isConnected) _idText.SetLiteral($"ID: {mid.Encrypt()}");
     }
 
+    void TellOfFailure() => _noticer.Show(TK(Lines.Common.Noti_TryLater), Noticer.BelowThePopupY);
+
     void HandleOnClickVisitCommunity()
     {
-        LinkOpener.OpenCommunity();
+        if (!LinkOpener.OpenCommunity()) TellOfFailure();
 
         bool claims = IsRewardOffered;
         if (claims)

@@ -2,22 +2,25 @@ using Lanternloft.State;
 
 namespace Lanternloft.Services;
 
-/// <summary>Opens the makers' pages: at their addresses in the settings, or else, but for the community, the copies that come with the game.</summary>
+/// <summary>
+/// Opens the makers' pages: at their addresses in the settings, or else, but for the community, the copies that come with the game.
+/// Each answers false if no browser took the page, which the player must then be told.
+/// </summary>
 public static class LinkOpener
 {
     /// <summary>No community comes with the game: whoever runs one names its page.</summary>
     public static bool HasCommunity => ServiceSettings.Current.CommunityPage is not null;
 
-    public static void OpenCommunity() => InAppBrowser.View(ServiceSettings.Current.CommunityPage!);
+    public static bool OpenCommunity() => InAppBrowser.View(ServiceSettings.Current.CommunityPage!);
 
-    public static void OpenPrivacyPolicy() => InAppBrowser.View(ServiceSettings.Current.PrivacyPage ?? OwnPage("privacy"));
+    public static bool OpenPrivacyPolicy() => InAppBrowser.View(ServiceSettings.Current.PrivacyPage ?? OwnPage("privacy"));
 
     /// <param name="fragment">A browser keeps it on the device, and it is never logged.</param>
-    public static void OpenSupport(string languageTag, string fragment)
+    public static bool OpenSupport(string languageTag, string fragment)
     {
         string page =
             ServiceSettings.Current.SupportPage is { } site ? $"{site.TrimEnd('/')}/{languageTag}/" : OwnPage("support");
-        InAppBrowser.Open($"{page}#{fragment}");
+        return InAppBrowser.Open($"{page}#{fragment}");
     }
 
     // A browser cannot look into the game's bundles.

@@ -19,14 +19,14 @@ public static partial class InquiryOpener
         DefaultIgnoreCondition = JsonIgnoreCondition.WhenWritingNull,
     });
 
-    public static void Open(UserData user, CloudSync cloud, CloudSyncCodeStore codes, AdService ads, IdentityStore identity)
+    public static bool Open(UserData user, CloudSync cloud, CloudSyncCodeStore codes, AdService ads, IdentityStore identity)
     {
         string tag = LangPack.Lang.Tag(), key = identity.ReplyKey.Take();
         var inquiry = new Inquiry(
             user.PlayId.Str(), cloud.TryGetConnectedMid(out Mid mid) ? mid : null, tag,
             Diagnostics.Collect(user, cloud, codes, ads, identity.Secret), UserDataCompressor.CompressToBase64(user),
             InquiryReplyKey.Hash(key));
-        LinkOpener.OpenSupport(tag, $"d={JsonSerializer.Serialize(inquiry, _json.Inquiry).ToBase64Url()}&k={key}");
+        return LinkOpener.OpenSupport(tag, $"d={JsonSerializer.Serialize(inquiry, _json.Inquiry).ToBase64Url()}&k={key}");
     }
 
     internal sealed record Inquiry(string PlayId, Mid? Mid, string Lang, Diagnostics Diag, string Save, string ReplyKeyHash);
