@@ -5,8 +5,17 @@ public sealed class BehindPopupBhv : Component
 {
     const float FadeSeconds = 0.15f;
 
+    static int _covers;
+
     CanvasGroup? _group;
     float _shown = 1;
+
+    /// <summary>For what lies over all popups and is none itself.</summary>
+    public static Undo CoverAll()
+    {
+        _covers++;
+        return new Undo(static () => _covers--);
+    }
 
     // Late, so that it has the last word over a popup that is still fading in.
     protected override void OnLateUpdate()
@@ -23,6 +32,7 @@ public sealed class BehindPopupBhv : Component
 
     static bool IsCovered(PanelFrame frame)
     {
+        if (_covers > 0) return true;
         if (frame.Node.Parent is not { } root) return false;
 
         for (int i = frame.Node.SiblingIndex + 1; i < root.ChildCount; i++)

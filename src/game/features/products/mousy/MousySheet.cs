@@ -26,6 +26,7 @@ public sealed class MousySheet : Component
     TextKey _said;
     int _price;
     bool _isPaid;
+    Undo? _cover;
 
     enum Seq { Enter, Speak, Count, Pay, Exit }
 
@@ -83,9 +84,12 @@ public sealed class MousySheet : Component
 
     public async Task LeaveAsync()
     {
+        _cover?.Dispose();
         _cue.Stop();
         await _cue.PlayAsync(Seq.Exit);
     }
+
+    protected override void OnEnable() => _cover = BehindPopupBhv.CoverAll();
 
     protected override void OnUpdate()
     {
@@ -93,6 +97,8 @@ public sealed class MousySheet : Component
         if (_isPaid) _hand.Lift();
         else _hand.Follow(_fur.Hand, _fur.IsStroked);
     }
+
+    protected override void OnDisable() => _cover?.Dispose();
 
     void ShowLeft(int given)
     {
