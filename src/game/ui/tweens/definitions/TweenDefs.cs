@@ -212,7 +212,7 @@ public static class TweenDefs
         DevLetter_CheckMark_Fade => FadeIn(0.15f),
         InteriorDetailPopup_Tooltip_Fade => FadeIn(0.2f),
         GotoButton => FadeIn(0.3f) with { Delay = 0.2f },
-        MoveInBox_SpeechBubble_Fade => FadeIn(1.4f).Along(ShowAWhile),
+        MoveInBox_SpeechBubble_Fade => FadeIn(3.6f).Along(ShowAWhile),   // long enough to read when the next cat comes
         TowerSkin_Rain_Roof_Glow => Pulse(2.8f, 0.55f),
         PiggyBankPopup_Gradient_Fade => FadeIn(2.5f).Along(SwellAndRest).Forever(),
         FadeOut_0_17 => FadeOut(0.1667f),
