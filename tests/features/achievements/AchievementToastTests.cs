@@ -1,3 +1,4 @@
+using Lanternloft.Awards;
 using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -37,6 +38,19 @@ public sealed class AchievementToastTests : IDisposable
         Assert.Null(WalkTarget.WhyNothingReads("Full House"));
         _stage.Pass(2);
         Assert.Null(Toast);
+    }
+
+    [Fact]
+    public void A_toast_lets_money_reach_its_counter_first()
+    {
+        Task flight = _stage.Get<MoneyEarnFx>().EarnAsync(new Gold(3), Vector2.Zero);
+        Fulfil(0);
+        _stage.Pass(1);
+        Assert.Null(Toast);
+
+        _stage.Finish(flight);
+        _stage.Pass(0.6);
+        Assert.NotNull(Toast);
     }
 
     [Theory]

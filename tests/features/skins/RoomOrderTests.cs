@@ -54,6 +54,17 @@ public sealed class RoomOrderTests : IDisposable
     public void Dispose() => _stage.Dispose();
 
     [Fact]
+    public void The_list_goes_down_to_the_first_room_that_can_be_moved()
+    {
+        int movable = _list.TopFirst.TakeWhile(row => row.Pinned).Count();
+        Assert.False(IsShown());
+        _stage.Pass(2);
+        Assert.True(IsShown());
+
+        bool IsShown() => _list.ShownAt(_list.Scrolled) is var (first, last) && first <= movable && movable + 1 <= last;
+    }
+
+    [Fact]
     public void A_row_is_lifted_by_a_long_press_and_changes_floors_past_the_middle()
     {
         ToLobby();
