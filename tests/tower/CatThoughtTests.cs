@@ -33,9 +33,10 @@ public sealed class CatThoughtTests
     [Fact]
     public void No_cat_repeats_itself_or_goes_on_thinking_below_a_guide()
     {
-        using var stage = new TowerStage();
+        using var stage = new TowerStage("StoryAt 14");
         CatThoughtBubble bubble = stage.Get<HomeWorld>().ThoughtBubble;
-        stage.LookAt(stage.Box.WPos.Y);
+        stage.Resize(720, 960);
+        stage.LookAt(stage.Tower[1].WPos.Y);
 
         List<string> thoughts = [];
         while (thoughts.Count < 8)
