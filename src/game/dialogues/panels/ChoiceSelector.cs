@@ -7,7 +7,10 @@ namespace Lanternloft.Dialogues;
 /// <summary>Deals out the answers to a close-up's question, one by one, and waits for the player's pick.</summary>
 public sealed class ChoiceSelector : Component
 {
-    const float DealSec = 0.3f;
+    const float DealSec = 0.3f, PageMargin = 44;
+
+    /// <summary>The paper under the question and its answers.</summary>
+    [TemplateField] RectNode _page = null!;
 
     [TemplateField] LText _questionText = null!;
     [TemplateField] Clickable[] _choices = [];
@@ -23,6 +26,9 @@ public sealed class ChoiceSelector : Component
             cell.SceneObject.Slots<DialogZoom_ChoiceCellSlots>().Text.SetText(TextKey.Line(textset, line));
             cell.SetInteractable(false);
         }
+
+        RectNode last = cells[^1].Rect!;
+        _page.SizeDelta = _page.SizeDelta with { Y = last.LocalRect.Height / 2 + PageMargin - last.AnchoredPosition.Y };
 
         foreach (Clickable cell in cells)
         {
