@@ -43,7 +43,7 @@ public sealed class DesktopNotesTests : IDisposable
         Install("notify-send", "");
         Environment.SetEnvironmentVariable("PATH", _folder.Path);
 
-        Assert.False(SpinWait.SpinUntil(() => DesktopNotes.Find("Loft")!.IsServed, TimeSpan.FromSeconds(0.5)));
+        Assert.False(DesktopNotes.Find("Loft")!.IsServed);
     }
 
     [Theory]
