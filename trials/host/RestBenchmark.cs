@@ -19,7 +19,7 @@ public sealed class RestBenchmark : IBenchmark
         yield return new("A minute before a board, at rest", SecondsAMinute("sandbox", "Puzzle 10"), "s", "likewise");
 
         using Process game = Rested("--home", "--populate", TowerRide.FullTower);
-        yield return new("A tower of 36 rooms: resident, at most", game.PeakWorkingSet64 >> 20, "MB", "under 800 MB");
+        yield return new("A tower of 36 rooms, at rest: resident, at most", game.PeakWorkingSet64 >> 20, "MB", "under 800 MB");
         game.Kill();
     }
 
