@@ -2,6 +2,7 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
 using Lanternloft.State;
+using Lanternloft.UI;
 using static Lanternloft.GameRules.IAPProductType;
 
 namespace Lanternloft.Tests.Features;
@@ -102,6 +103,23 @@ public sealed class PurchaseTests
         var counters = stage.Get<DisplayValues>();
         PencilState stored = stage.Player.PencilState;
         Assert.Equal((stored.Pencil.Value, stored.IsInfinite()), (counters.Pencil.Value, counters.PencilInfinite));
+    }
+
+    [Fact]
+    public void A_celebration_that_begins_while_the_counter_still_counts_leaves_it_right()
+    {
+        using var stage = HomeStage.WithTower(Players.At("StoryAt 4; PencilAt 3"));
+        stage.StepUntil(() => !stage.Get<InterruptionBarrier>());
+        DisplayValue pencils = stage.Get<DisplayValues>().Pencil;
+        Hold busy = stage.Get<InterruptionBarrier>().Scoped();
+        stage.Get<IAPFlow>().Grant(Pencil120_Promotion);
+        Task celebration = stage.Get<HomeIAPLongtakeRunner>().RunHereAsync();
+        stage.StepUntil(() => pencils.Value > 3);
+        busy.Dispose();
+
+        stage.Finish(celebration);
+        stage.Pass(3);
+        Assert.Equal(stage.Player.PencilState.Pencil.Value, pencils.Value);
     }
 
     [Theory]

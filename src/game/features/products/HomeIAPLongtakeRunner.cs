@@ -49,8 +49,11 @@ public sealed class HomeIAPLongtakeRunner(
     }
 
     // Counters that began after the purchase, or could not wait, give back what is about to arrive on them.
-    static void MakeRoom(DisplayValue counter, int arriving, int stored) =>
+    static void MakeRoom(DisplayValue counter, int arriving, int stored)
+    {
+        counter.CompleteTweenWithoutCallback();
         counter.Change(Math.Min(0, stored - arriving - counter.Value));
+    }
 
     static Address LongtakeOf(IAPProductType product) => product switch
     {
