@@ -164,7 +164,6 @@ public sealed class PencilOfferTests
             },
         }.Run();
 
-
     static UserData Owner(params IAPProductType[] products)
     {
         UserData player = Players.At(string.Join("; ", products.Select(product => $"Purchased {product}")));

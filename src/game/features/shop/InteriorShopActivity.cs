@@ -32,7 +32,6 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
     InteriorPreview? _interiorPreview;
     bool _isOpen;
 
-
     BoxActor PresentingBox => _context.BoxChooser.ChosenBox;
 
     public void OnEvent(EngineObject sender, InteriorShop_EventCode eventCode)
