@@ -123,7 +123,7 @@ sealed class GpuTexture(Texture texture)
         if (pixels is not null)
         {
             if (texture.Format.IsAstc())
-                pixels = Texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
+                pixels = texture.ToRgba(pixels, texture.Width, texture.Height, texture.Format, mipmaps: false);
             Send(pixels.Bytes[..length]);
             texture.Recycle(pixels);
             return;

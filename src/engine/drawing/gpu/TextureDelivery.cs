@@ -26,7 +26,7 @@ sealed class TextureDelivery
         while (mipmaps && _levels[^1] is not { Width: 1, Height: 1 }) _levels.Add(_levels[^1].Next);
         _firstLevel = texture.IsCoarse && _levels.Count > 1 ? 1 : 0;
 
-        _pixels = new(() => FillSmallerLevels(format.IsAstc() ? Texture.ToRgba(raw, width, height, format, mipmaps) : raw));
+        _pixels = new(() => FillSmallerLevels(format.IsAstc() ? texture.ToRgba(raw, width, height, format, mipmaps) : raw));
         Task.Run(() => _pixels.Value);
     }
 

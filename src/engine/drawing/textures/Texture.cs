@@ -253,12 +253,12 @@ public class Texture : Asset, IStoredAsset<Texture>
         });
     }
 
-    /// <summary>Decodes ASTC blocks into the largest level, with room for the smaller ones if asked.</summary>
-    internal static PixelMemory ToRgba(PixelMemory blocks, int width, int height, PixelFormat format, bool mipmaps)
+    /// <summary>Uses up ASTC blocks: decodes them into the largest level, with room for the smaller ones if asked.</summary>
+    internal PixelMemory ToRgba(PixelMemory blocks, int width, int height, PixelFormat format, bool mipmaps)
     {
         var rgba = new PixelMemory(RawLength(width, height, PixelFormat.Rgba8, mipmaps));
         AstcDecoder.Decode(blocks.Bytes, format, width, MemoryMarshal.Cast<byte, Color32>(rgba.Bytes)[..(width * height)]);
-        GC.KeepAlive(blocks);
+        Recycle(blocks);
         return rgba;
     }
 
@@ -275,7 +275,7 @@ public class Texture : Asset, IStoredAsset<Texture>
         return pixels;
     }
 
-    /// <summary>The graphics card is done with these, which <see cref="TakePixels"/> or <see cref="ToRgba"/> gave.</summary>
+    /// <summary>Nobody needs these any more, which <see cref="TakePixels"/> or <see cref="ToRgba"/> gave.</summary>
     internal void Recycle(PixelMemory pixels)
     {
         if (pixels != _pixels) pixels.Free();
