@@ -27,7 +27,7 @@ public sealed class HudTests : IDisposable
     {
         Assert.Equal(_home, _hud.Shown);
         SceneObject shop = _stage.OpenPanel(new PanelHud(Readouts: Gem));
-        _stage.OpenPanel(PanelHud.PassThrough);
+        _stage.OpenPanel(new PanelHud(PassesThrough: true));
         Assert.Equal(new(HomeGroups.None, Gem, default, default), _hud.Shown);
 
         IDisposable first = _hud.Declare(DefaultPencil), second = _hud.Declare(DefaultPencil);

@@ -6,8 +6,6 @@ public readonly record struct PanelHud(
     HomeGroups Groups = default, MoneyReadouts Readouts = default, MoneyBarLayout Layout = default,
     PencilWidgetViewMode PencilView = default, bool PassesThrough = false)
 {
-    public static PanelHud PassThrough => new(PassesThrough: true);
-
     /// <summary>Of two layouts other than the centre, the first wins.</summary>
     public static PanelHud Union(PanelHud a, PanelHud b) => new(
         a.Groups | b.Groups,
