@@ -70,6 +70,19 @@ public sealed class SettingsTests
     }
 
     [Fact]
+    public void Nor_is_the_communitys_page_after_the_last_picture()
+    {
+        ServiceSettings.Current = new() { CommunityPage = "https://cats.example/friends" };
+        using var unset = new Undo(() => ServiceSettings.Current = new());
+        using var stage = new SettingsStage { HasBrowser = false };
+        stage.Open(Address.WaitForUpdatesPopup);
+
+        string[] answer = ["wait AnswerButton", "tap AnswerButton", "gone AnswerButton"];
+        stage.Walk([.. answer, .. answer, .. answer, "wait SubscribeButton", "tap SubscribeButton"]);
+        stage.Walk("expect \"That didn't work. Please try again later.\"");
+    }
+
+    [Fact]
     public void The_reply_key_lies_among_the_secrets_for_the_user_alone()
     {
         using var stage = new SettingsStage();

@@ -6,7 +6,7 @@ using Lanternloft.UI;
 namespace Lanternloft.Features;
 
 /// <summary>The lantern cat tells a player who has solved every picture that there are no more.</summary>
-public sealed class WaitForUpdatesPopup : Component, ISubmitHandler
+public sealed partial class WaitForUpdatesPopup : Component, ISubmitHandler
 {
     const float FirstDelay = 0.3f, LaterDelay = 0.15f, BubbleSeconds = 0.26f;
 
@@ -20,6 +20,8 @@ public sealed class WaitForUpdatesPopup : Component, ISubmitHandler
     [TemplateField] LText _buttonSingleText = null!;
     [TemplateField] Clickable _subscribeButton = null!, _tesselTap = null!;
 
+    [Inject] Noticer _noticer;
+
     TaskCompletionSource? _buttonClickTcs;
 
     public void Submit(Component sender)
@@ -30,7 +32,10 @@ public sealed class WaitForUpdatesPopup : Component, ISubmitHandler
     protected override void OnAwake()
     {
         _subscribeButton.SetGOActive(LinkOpener.HasCommunity);
-        _subscribeButton.OnClick += _ => LinkOpener.OpenCommunity();
+        _subscribeButton.OnClick += _ =>
+        {
+            if (!LinkOpener.OpenCommunity()) _noticer.Show(TK(Lines.Common.Noti_TryLater), Noticer.BelowThePopupY);
+        };
         _tesselTap.OnClick += _ => _typeWriter.Proceed();
     }
 
