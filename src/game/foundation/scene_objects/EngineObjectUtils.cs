@@ -13,7 +13,7 @@ public static class EngineObjectUtils
 
     public static void MatchNameWith(this EngineObject thing, EngineObject other) => thing.Name = other.Name;
 
-    /// <summary>Keeps the engine's sweep away from an asset that the game releases itself.</summary>
+    /// <inheritdoc cref="Asset.KeepLoaded"/>
     public static void MarkManualUnload(this Asset asset) => asset.KeepLoaded = true;
 
     public static SceneObject HostSceneObject(this EngineObject? value) => value switch
