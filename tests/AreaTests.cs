@@ -24,11 +24,6 @@ public sealed partial class AreaTests
         "text/typing/TextTyper.cs -> ui",
         "text/typing/TypeWriter.cs -> ui",
 
-        // Analytics.
-        "ui/panels/PanelHost.cs -> services",
-        "ui/sound/AudioHost.cs -> services",
-        "ui/vision/ColorBlindMode.cs -> services",
-
         "tower/move_in/MoveInBoxActor.cs -> features",
         "ads/consent/PersonalizedAdFlow.cs -> app",
         "nonogram/play/AdTimerPause.cs -> features",

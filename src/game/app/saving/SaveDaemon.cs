@@ -1,6 +1,5 @@
 using Lanternloft.Accounts;
 using Lanternloft.GameRules;
-using Lanternloft.Services;
 using Lanternloft.State;
 
 namespace Lanternloft.App;

@@ -1,5 +1,4 @@
 using Lanternloft.Content;
-using Lanternloft.Services;
 using Lanternloft.Text;
 using Lanternloft.UI;
 

@@ -2,12 +2,6 @@ using Lanternloft.UI;
 
 namespace Lanternloft.Services;
 
-/// <summary>Silences all telemetry, for a launch with a throw-away player.</summary>
-public static class FakeMode
-{
-    public static bool Active { get; set; }
-}
-
 /// <summary>Facts about the player and the device. Those that are set before the service has started wait for it.</summary>
 public static class AnalyticsUtils
 {
@@ -19,8 +13,8 @@ public static class AnalyticsUtils
     /// <summary>Null when nobody listens. Another one has to be initialised anew.</summary>
     public static IAnalyticsService? Service
     {
-        get;
-        set => (field, _started) = (value, null);
+        get => FALoggingQueue.Service;
+        set => (FALoggingQueue.Service, _started) = (value, null);
     }
 
     public static async Task InitializeAsync()
@@ -60,6 +54,8 @@ public static class AnalyticsUtils
     public static void ReportHaptics() =>
         SetUserProperty("Haptics", !Taptic.HasSavedPref() ? "default_on" : Taptic.Enabled ? "on" : "off");
 
+    static void ReportColorBlindMode() => SetUserProperty(nameof(ColorBlindMode), ColorBlindMode.Enabled ? "on" : "off");
+
     static void SetBoth(string name, string? value)
     {
         SetUserProperty(name, value);
@@ -69,7 +65,9 @@ public static class AnalyticsUtils
     static void SetupUserProperties(IAnalyticsService service)
     {
         SetBoth("DeviceModel", EngineHost.Options.Device.Model);
-        ColorBlindMode.Report();
+        ReportColorBlindMode();
+        ColorBlindMode.Changed -= ReportColorBlindMode;
+        ColorBlindMode.Changed += ReportColorBlindMode;
         ReportHaptics();
         Taptic.Changed -= ReportHaptics;
         Taptic.Changed += ReportHaptics;

@@ -1,5 +1,4 @@
 using System.Diagnostics.CodeAnalysis;
-using Lanternloft.Services;
 
 namespace Lanternloft.UI;
 

@@ -1,5 +1,3 @@
-using Lanternloft.Services;
-
 namespace Lanternloft.UI;
 
 /// <summary>Holds all voices, and installs, ticks and tears down the players of music, effects and beds.</summary>

@@ -1,5 +1,3 @@
-using Lanternloft.Services;
-
 namespace Lanternloft.UI;
 
 /// <summary>The player's switch for telling reds from greens. It belongs to the device.</summary>
@@ -14,14 +12,9 @@ public static class ColorBlindMode
         get => _pref;
         set
         {
-            if (!_pref.CmpSet(value)) return;
-
-            Report();
-            Changed.InvokeEach();
+            if (_pref.CmpSet(value)) Changed.InvokeEach();
         }
     }
-
-    public static void Report() => AnalyticsUtils.SetUserProperty(nameof(ColorBlindMode), Enabled ? "on" : "off");
 }
 
 /// <summary>Matrices for colours, to be applied with <see cref="Vector3.Transform(Vector3, Matrix4x4)"/>.</summary>

@@ -1,5 +1,4 @@
 using Lanternloft.GameRules;
-using Lanternloft.Services;
 
 namespace Lanternloft.Features;
 

@@ -1,6 +1,6 @@
 using System.Globalization;
 
-namespace Lanternloft.Services;
+namespace Lanternloft.Foundation;
 
 /// <summary>The one way to send an analytics event, from any thread. Events are named "Feature_Event".</summary>
 public static class FA

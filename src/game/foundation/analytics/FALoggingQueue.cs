@@ -2,7 +2,7 @@ using System.Collections.Concurrent;
 using System.Runtime.InteropServices;
 using System.Threading.Channels;
 
-namespace Lanternloft.Services;
+namespace Lanternloft.Foundation;
 
 /// <summary>Hands events to the analytics service in their order, on a worker, so that no frame waits for it.</summary>
 public static class FALoggingQueue
@@ -13,12 +13,15 @@ public static class FALoggingQueue
     // The runtime runs this once, whichever threads log first.
     static FALoggingQueue() => Task.Run(LogAsync);
 
+    /// <summary>Null when nobody listens.</summary>
+    public static IAnalyticsService? Service { get; set; }
+
     /// <summary>Blocks until the queue has been sent, or the time is up. For the end of the program, and tests.</summary>
     public static void Drain(TimeSpan atMost) => SpinWait.SpinUntil(static () => Volatile.Read(ref _unsent) == 0, atMost);
 
     internal static void EnqueueAndReturnAfterLog(FABuilder builder)
     {
-        if (FakeMode.Active || AnalyticsUtils.Service is not { } service)
+        if (FakeMode.Active || Service is not { } service)
         {
             FAParamPool.Return(builder.Params);
             return;
