@@ -26,12 +26,9 @@ public sealed partial class AreaTests
 
         "tower/move_in/MoveInBoxActor.cs -> features",
         "ads/consent/PersonalizedAdFlow.cs -> app",
-        "nonogram/play/AdTimerPause.cs -> features",
         "nonogram/result/NonogramResultFx.cs -> features",
         "nonogram/result/NonogramResultPresenter.cs -> features",
         "features/notifications/NotiAskFlow.cs -> app",
-        "features/settings/cloud/DataImportDelegate.cs -> app",
-        "features/settings/cloud/DataManagementPopup.cs -> app",
         "features/settings/testers/CandyController.cs -> app",
         "app/boot/Launch.cs -> devtools",
         "app/installers/DizirInstaller.cs -> devtools",

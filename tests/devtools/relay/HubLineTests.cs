@@ -43,10 +43,10 @@ public sealed class HubLineTests : IDisposable
 
         Start();
         _frames.StepUntil(() => Polls == 1);
-        Assert.True(DeviceTrace.Started && Trace.Recording && Lanternloft.App.LocalSaveTap.Written is not null);
+        Assert.True(DeviceTrace.Started && Trace.Recording && Lanternloft.Accounts.LocalSaveTap.Written is not null);
 
         CandyCheck.Reset();
-        Assert.False(DeviceTrace.Started || Trace.Recording || Lanternloft.App.LocalSaveTap.Written is not null);
+        Assert.False(DeviceTrace.Started || Trace.Recording || Lanternloft.Accounts.LocalSaveTap.Written is not null);
         _frames.Pass(seconds: 60);
         Assert.Equal(1, Polls);
 

@@ -77,6 +77,7 @@ public static class Launch
         {
             await di.Resolve<HomeKeeper>().CloseGraceful();
             var save = di.Resolve<ISaveSlot>();
+            // A launch that has changed nothing may never have read its save, and to resolve the LastSave would read it.
             if (di.Resolve<SaveFlag>().IsDirty || save.IsGone) di.Resolve<LastSave>().SaveIfDirty();
             if (!await save.CloseAsync(SaveCloseSeconds))
                 L.E("A write did not land in time; the next boot reads the previous save.");

@@ -1,7 +1,7 @@
 using System.Buffers.Binary;
 using System.Globalization;
 using System.Text;
-using Lanternloft.App;
+using Lanternloft.Accounts;
 using Lanternloft.Services;
 
 namespace Lanternloft.Devtools;

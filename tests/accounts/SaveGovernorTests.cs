@@ -1,11 +1,10 @@
 using Lanternloft.Accounts;
-using Lanternloft.App;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
-using static Lanternloft.App.SaveGovernor;
+using static Lanternloft.Accounts.SaveGovernor;
 
-namespace Lanternloft.Tests.App;
+namespace Lanternloft.Tests.Accounts;
 
 [Collection(typeof(SharedState))]
 public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable

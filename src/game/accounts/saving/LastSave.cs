@@ -1,8 +1,7 @@
-using Lanternloft.Accounts;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
-namespace Lanternloft.App;
+namespace Lanternloft.Accounts;
 
 /// <summary>
 /// Saves within the call wherever there may be no next frame: on pause, on quitting, before a relaunch, and when urged. It

@@ -1,8 +1,7 @@
-using Lanternloft.Accounts;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 
-namespace Lanternloft.App;
+namespace Lanternloft.Accounts;
 
 /// <summary>Writes one player in the background and offers the same bytes to the cloud. A newer daemon silences it.</summary>
 public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync cloudSync, ISaveGovernorDelegate governorDelegate)

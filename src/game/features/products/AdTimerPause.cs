@@ -1,7 +1,7 @@
 using Lanternloft.Ads;
-using Lanternloft.Features;
+using Lanternloft.Nonogram;
 
-namespace Lanternloft.Nonogram;
+namespace Lanternloft.Features;
 
 /// <summary>Stops the play's clock while an ad or the store's sheet covers the board.</summary>
 public sealed partial class AdTimerPause : Component

@@ -1,9 +1,8 @@
-using Lanternloft.Accounts;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
 
-namespace Lanternloft.App;
+namespace Lanternloft.Accounts;
 
 /// <summary>
 /// Decides when the player of a home is saved: in each frame in which they have changed, unless a manual operation runs or the

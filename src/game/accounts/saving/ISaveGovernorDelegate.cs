@@ -1,0 +1,25 @@
+using Lanternloft.State;
+
+namespace Lanternloft.Accounts;
+
+/// <summary>How the <see cref="SaveGovernor"/> reaches the player.</summary>
+public interface ISaveGovernorDelegate
+{
+    /// <summary>Whether the player may be interrupted now.</summary>
+    bool IsHomeIdle => true;
+
+    /// <summary>Waits until the player may be interrupted. False when the home is built anew first.</summary>
+    Task<bool> WaitHomeIdleAsync() => Task.FromResult(true);
+
+    /// <returns>True keeps the local copy, false takes the cloud's, and null is no choice.</returns>
+    Task<bool?> PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData);
+
+    void ReserveReloadScene();
+
+    /// <returns>Whether the player was told.</returns>
+    Task<bool> NoticeDiskFullAsync();
+
+    /// <summary>The save cannot be written, for whatever other reason.</summary>
+    /// <inheritdoc cref="NoticeDiskFullAsync"/>
+    Task<bool> NoticeUnsavedAsync();
+}
