@@ -1,4 +1,6 @@
+using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
@@ -6,7 +8,10 @@ namespace Lanternloft.Nonogram;
 /// <summary>Shows the shiny cells of a play, and collects each when it is filled. It lies on the board.</summary>
 public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
 {
-    const float FadeOutSeconds = 0.4f;
+    const float FadeOutSeconds = 0.4f, ExplanationY = 44;
+
+    // Of the tips, the one that explains these cells.
+    const int Tip = 6;
 
     [TemplateField] Template _shinyIcon = null!;
 
@@ -43,6 +48,7 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
         _ctx.EventBus.AfterMistake += (cell, _) => Remove(cell);
         _ctx.EventBus.OnGameCompleteDone += FadeOutAll;
         _ctx.EventBus.OnGameLeave += ForgetIfDropped;
+        if (!_shinyCells.HasClaimedBefore) ExplainAsync().Forget();
     }
 
     protected override void OnUpdate()
@@ -62,10 +68,20 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
         }
     }
 
+    async Task ExplainAsync()
+    {
+        await Wait.Until(() => _ctx.Timer.Started, Lifetime);
+        if (_cells.Count == 0) return;
+
+        TextKey explanation = TextKeys.NonogramTipsEntries(Tip, TextKeys.NonogramTipsEntriesPart.Desc);
+        Tooltipper.Instance.Pop(explanation, TooltipSkin.Default, _ctx.Activity.Node, _cells.GetAt(0).Value.Node, ExplanationY);
+    }
+
     void Remove(Coord cell)
     {
         if (!_cells.Remove(cell, out UIGraphic? icon)) return;
 
+        Tooltipper.Instance.CloseImmediateOnAnchor(icon.Node);
         icon.SceneObject.Destroy();
         _shinyCells.Store(_ctx.Lv, [.. _cells.Keys]);
     }
