@@ -157,6 +157,18 @@ public sealed class SkinSelectorTests
         },
     }.Run();
 
+    [Theory]
+    [InlineData("StoryAt 6", "Rooms can swap places once all their cats' wishes are granted.")]
+    [InlineData("StoryAt 60", "Drag a room by its handle to move it.")]
+    public void The_order_of_the_rooms_speaks_of_handles_where_there_are_some(string steps, string hint)
+    {
+        using HomeStage stage = HomeStage.WithTower();
+        stage.Populate(steps);
+        CandyCheck.SetCachedState(CandyCheck.State.State4);
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.TowerSkinSelector));
+        stage.Walk("tap RoomsTab/Show", $"expect \"{hint}\"");
+    }
+
     internal static SkinPreviewPopup Preview(HomeStage stage) => stage.Get<PopupStack>().FirstOrDefault<SkinPreviewPopup>()!;
 
     static HomeStage Home(string steps)

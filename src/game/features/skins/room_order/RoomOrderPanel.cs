@@ -12,6 +12,7 @@ public sealed partial class RoomOrderPanel : Component
 {
     [TemplateField] RoomOrderList _list = null!;
     [TemplateField] RoomOrderMiniTower _mini = null!;
+    [TemplateField] LText _hint = null!;
 
     [Inject] UserData _userData;
     [Inject] ITransactor _transactor;
@@ -54,6 +55,9 @@ public sealed partial class RoomOrderPanel : Component
         _list.SetDown += () => Changed?.Invoke();
         _list.PinnedPressed += row => PinnedPressed?.Invoke(row.Cat, row.Rect!);
         _kept = cats;
+
+        // One room alone has none to change places with.
+        if (_list.TopFirst.Count(row => !row.Pinned) < 2) _hint.SetText(TK(Lines.SkinSelector.Label_RoomOrderHint_NoSwap));
     }
 
     bool IsPinned(CatType cat) => !TransactExtension.RoomMovable(_userData.MissionResult, cat);
