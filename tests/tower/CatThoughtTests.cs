@@ -9,6 +9,7 @@ public sealed class CatThoughtTests
 {
     [Theory]
     [InlineData(540, 0, -1.5f)]   // the cat above is in view, but not all of what it would think
+    [InlineData(540, 0, 2)]       // the tag on a quest would cover what the cat above thinks
     [InlineData(720, 1, 0)]       // the cat below stands behind the keys
     public void Cats_think_only_where_there_is_space_for_it(int windowWidth, int floor, float above)
     {
@@ -25,7 +26,7 @@ public sealed class CatThoughtTests
 
             seen++;
             float height = thought.Node.Position.Y - stage.Camera.Node.Position.Y;
-            Assert.InRange(height, 4 - stage.Camera.OrthographicSize, stage.Camera.OrthographicSize - 5);
+            Assert.InRange(height, 4 - stage.Camera.OrthographicSize, stage.Camera.OrthographicSize - 8);
         }
         Assert.True(seen > 0);
     }

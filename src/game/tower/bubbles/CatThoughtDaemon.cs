@@ -9,8 +9,8 @@ public sealed class CatThoughtDaemon : IDisposable
 {
     const float ShortestPause = 10, LongestPause = 40, RetrySeconds = 1, FloorsInView = 1.3f;
 
-    /// <summary>For the highest thought, and the counters above it; and for the keys below the lowest.</summary>
-    const float SpaceOverHead = 6.5f, SpaceUnderHead = 4;
+    /// <summary>For the highest thought, and the tag on a quest above it; and for the keys below the lowest.</summary>
+    const float SpaceOverHead = 9.2f, SpaceUnderHead = 4;
 
     readonly CatThoughtBubble _bubble;
     readonly Camera _worldCamera;
