@@ -38,6 +38,7 @@ public sealed class CatThoughtTests
         CatThoughtBubble bubble = stage.Get<HomeWorld>().ThoughtBubble;
         stage.Resize(720, 960);
         stage.LookAt(stage.Tower[1].WPos.Y);
+        Rng.Shared = new(seed: 1);   // with which the cat would repeat itself
 
         List<string> thoughts = [];
         while (thoughts.Count < 8)
