@@ -11,6 +11,7 @@ public sealed class HouseAdDef
     [TemplateField] public TextForm Pitch { get; init; }
     [TemplateField] public TextForm SmallPrint { get; init; }
     [TemplateField] public Color Ground { get; init; }
+
     /// <summary>The colour of the paws that lie on the banner's sign.</summary>
     [TemplateField] public Color Paws { get; init; }
 
