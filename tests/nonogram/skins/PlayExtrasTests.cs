@@ -138,6 +138,24 @@ public sealed class PlayExtrasTests : IDisposable
         Assert.True(cat.ActiveSelf);
     }
 
+    [Theory]
+    [InlineData(CatType.Normal)]
+    [InlineData(CatType.Pirate)]
+    [InlineData(CatType.Snow)]
+    public void What_the_cat_wears_on_its_head_shows_below_the_keys(CatType type)
+    {
+        RectNode slot = _screen.BottomSlot.Rect!;
+        var cat = slot.SceneObject.GetDown<OnlookingCat>()!;
+        CatClipCache.LoadAsync(type).Forget();
+        _home.Pass(0.5);
+        cat.Seat(type);
+
+        float top = CatClipCache.Get(type)!.GetSequence(CatSequenceUtils.SitIdle).Bounds.Max.Y * UISwfGraphic.PixelsPerUnit;
+        Node figure = cat.SceneObject.GetDown<UISwfPlayer>()!.Node;
+        float high = slot.AnchoredPosition.Y + top * figure.LocalScale.Y * cat.Node.LocalScale.Y;
+        Assert.InRange(high, 200, PlayfieldLayout.Solve(1920, ControlLayout.Get(NonogramControlType.Touch)).BottomMarginGiven);
+    }
+
     [Fact]
     public void The_title_tells_the_place_in_the_theme_but_not_yet_the_name()
     {

@@ -27,6 +27,7 @@ public sealed class HouseBannerView : Component
     {
         _joke.SetText(ad.SmallPrint);
         _cat.Seat(ad.Cat);
+        _paws.SetScaleXY(_cat.Size);
         (_leftPaw.color, _rightPaw.color) = (ad.Paws, ad.Paws);
     }
 

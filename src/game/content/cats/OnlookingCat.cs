@@ -17,6 +17,9 @@ public sealed class OnlookingCat : Component, IUIPointerClick
 
     [TemplateField] UISwfPlayer _player = null!;
 
+    /// <summary>Something lies so close above it that only a bare head has room.</summary>
+    [TemplateField] bool _hasLowCeiling;
+
     SwfClip? _clip;
     TweenTracker _start;
     double _cheersAgainAt;
@@ -24,7 +27,10 @@ public sealed class OnlookingCat : Component, IUIPointerClick
     public bool HasPawUp => CatSequenceUtils.HasPawUp(_player.CurrentSequence, _player.CurrentFrame);
 
     /// <summary>How far off the ground it is while it starts.</summary>
-    public float Leap => _player.Rect!.AnchoredPosition.Y;
+    public float Leap => _player.Rect!.AnchoredPosition.Y * Size;
+
+    /// <summary>Below a low ceiling, a cat with a parrot or a tall hat is drawn smaller than others, which have 1.</summary>
+    public float Size { get; private set; } = 1;
 
     public static IEnumerable<SwfSequenceId> ForeverSit()
     {
@@ -35,6 +41,11 @@ public sealed class OnlookingCat : Component, IUIPointerClick
     {
         _clip = CatClipCache.Get(cat);
         _player.PlaySequences(_clip, ForeverSit());
+        if (!_hasLowCeiling) return;
+
+        Size = HeadHeights.Shared.Sit / CatHeadHeights.Y(cat, CatPoseType.Sit);
+        TweenManager.KillTweens(Node);
+        Node.SetScaleXY(Size);
     }
 
     public void See(PlayMoment moment)
@@ -50,7 +61,7 @@ public sealed class OnlookingCat : Component, IUIPointerClick
 
     public void OnPointerClick(UIPointerData pointer)
     {
-        CatFx.Poke(Node, Vector3.One);
+        CatFx.Poke(Node, new(Size, Size, 1));
         Rejoice();
     }
 
