@@ -114,6 +114,57 @@ bake() {
   (cd "$root" && dotnet "$(program Baker)") >&2 || fail "The assets could not be baked."
 }
 
+# --- The first start
+
+# with_bar COMMAND...: until everything was baked once, a terminal shows a bar in place of the lines that tell of progress.
+with_bar() {
+  if [[ ! -t 2 || -e $root/artifacts/baked/.bake/ledger ]]; then
+    "$@"
+    return
+  fi
+  echo "The first time, this builds the game and bakes its art and" >&2
+  echo "music. That takes about $((2 + 16 / $(getconf _NPROCESSORS_ONLN))) minutes." >&2
+  # An empty line each second keeps the bar moving. The sleeper must not hold the pipe open.
+  (
+    while sleep 1 &>/dev/null; do echo; done &
+    trap "kill $! 2>/dev/null" EXIT
+    "$@"
+  ) 2>&1 | draw_bar >&2
+}
+
+# draw_bar: knows where the stages of a first start begin, in thousandths of a percent, and passes on all that is not their words.
+draw_bar() {
+  local line stage="" at=0 next=0 step done left
+  trap '' INT
+  while IFS= read -r line; do
+    case $line in
+      "" | "Baked "*) line= ;;
+      Building.) next=17000 ;;
+      "Fetching the fonts.") at=17000 next=19000 ;;
+      "Fetching the instruments.") at=19000 next=24000 ;;
+      "Baking: "*)
+        line=${line%% %*}
+        next=$((29000 + 600 * ${line##* }))
+        ((at > next - 5000)) || at=$((next - 5000))
+        ;;
+      "Compiling ahead of time.") at=89000 next=100000 ;;
+      *)
+        printf '\r\e[K%s\n' "$line"
+        line=
+        ;;
+    esac
+    [[ -z $line ]] || stage=${line%%[.:]*}
+
+    # A stage that takes longer than usual slows the bar down, but does not stop it.
+    step=$(((next - at) / 16))
+    at=$((at + (step < 500 ? step : 500)))
+    printf -v done '%*s' $((at * 30 / 100000)) ""
+    printf -v left '%*s' $((30 - ${#done})) ""
+    printf '\r\e[K%s%s %2d %%  %s' "${done// /█}" "${left// /░}" $((at / 1000)) "$stage"
+  done
+  printf '\r\e[K'
+}
+
 # when_changed ACTION PATH...: runs the action unless it has succeeded since anything under the paths last changed.
 when_changed() {
   local action=$1 stamp=$stamps/$1

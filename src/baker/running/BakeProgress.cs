@@ -6,16 +6,20 @@ namespace Lanternloft.Baker;
 sealed class BakeProgress
 {
     readonly ConcurrentDictionary<BakeContext, bool> _running = [];
-    int _done;
+    int _whole, _done;
 
-    public int Jobs { get; set; }
+    public void Plan(IEnumerable<BakeJob> jobs) => _whole = jobs.Sum(WeightOf);
 
     public void Begin(BakeContext job) => _running[job] = true;
 
     public void End(BakeContext job) => _running.TryRemove(job, out _);
 
-    public void CountDone() => Interlocked.Increment(ref _done);
+    public void CountDone(BakeJob job) => Interlocked.Add(ref _done, WeightOf(job));
 
     public override string ToString() => string.Join("; ",
-        _running.Keys.Select(job => job.Status).OfType<string>().Prepend($"Baking: {_done} of {Jobs} jobs are done")) + ".";
+        _running.Keys.Select(job => job.Status).OfType<string>().Prepend($"Baking: {100 * _done / Math.Max(_whole, 1)} %")) + ".";
+
+    // A picture takes seconds, and a template or table next to nothing.
+    static int WeightOf(BakeJob job) =>
+        job.IsArt || job.Source.StartsWith(PhotoStep.Folder, StringComparison.Ordinal) ? 50 : 1;
 }

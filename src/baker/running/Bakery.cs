@@ -50,15 +50,17 @@ sealed class Bakery(string sourceFolder, string bakedFolder)
     {
         var results = new JobResult[jobs.Count];
         int jobsRun = 0;
-        Progress.Jobs = jobs.Count;
+        Progress.Plan(jobs.Select(planned => planned.Job));
         try
         {
-            // Jobs differ greatly in length, so each worker takes one at a time.
-            var oneByOne = Partitioner.Create(jobs, EnumerablePartitionerOptions.NoBuffering);
-            Parallel.ForEach(oneByOne, (planned, _, i) =>
+            // Jobs differ greatly in length, so each worker takes one at a time. Sound takes longest, so it begins first.
+            var oneByOne = Partitioner.Create(
+                Enumerable.Range(0, jobs.Count).OrderBy(i => jobs[i].Job.Source != SoundRenderer.Folder),
+                EnumerablePartitionerOptions.NoBuffering);
+            Parallel.ForEach(oneByOne, new ParallelOptions { MaxDegreeOfParallelism = Environment.ProcessorCount }, i =>
             {
-                results[i] = cache.Find(planned.Key, VersionOf(planned.Job)) ?? RunAndKeep(planned);
-                Progress.CountDone();
+                results[i] = cache.Find(jobs[i].Key, VersionOf(jobs[i].Job)) ?? RunAndKeep(jobs[i]);
+                Progress.CountDone(jobs[i].Job);
             });
         }
         catch (AggregateException failures)
