@@ -82,6 +82,22 @@ public sealed class GalleryTests : IDisposable
     }
 
     [Fact]
+    public void The_hearing_test_finds_all_its_sounds_and_lights_up_each_question_in_turn()
+    {
+        Node list = _stage.Show<HearingTest>("KitSheetSound").Node.FindChild("List")!;
+        UIButtonGraphic[] questions = [.. Enumerable.Range(0, list.ChildCount).Select(i => list[i].SceneObject.Get<UIButtonGraphic>()!)];
+        List<int> lit = [];
+        for (int i = 0; i < 350; i++)
+        {
+            _stage.Step(seconds: 0.5);
+            lit.Add(Array.FindIndex(questions, one => questions.Count(other => other.ColorSet == one.ColorSet) == 1));
+        }
+
+        Assert.Equal(Enumerable.Range(0, questions.Length), lit.Distinct());
+        Assert.Empty(_log.Messages);
+    }
+
+    [Fact]
     public void A_window_of_one_pixel_does_no_harm()
     {
         PageBrowser.Open(_pages, _stage.Root.Content);

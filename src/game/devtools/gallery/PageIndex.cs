@@ -6,13 +6,13 @@ namespace Lanternloft.Devtools;
 /// <summary>The names of all pages as buttons, in the scroll view beside it.</summary>
 public sealed class PageIndex : Component
 {
-    const int Columns = 2;
     const float RowHeight = 124;
     const float Gap = 24;
 
     [TemplateField] RectNode _list = null!;
     [TemplateField] Template _entry = null!;
     [TemplateField] ButtonColorSet _plain = null!, _chosen = null!;
+    [TemplateField] int _columns = 2;
 
     IReadOnlyList<string> _names = [];
     Action<int> _choose = null!;
@@ -55,11 +55,11 @@ public sealed class PageIndex : Component
         entry.Get<Clickable>()!.OnClick += _ => _choose(page);
 
         RectNode rect = entry.Rect!;
-        rect.AnchorMin = new Vector2((float)(page % Columns) / Columns, 1);
-        rect.AnchorMax = rect.AnchorMin + new Vector2(1f / Columns, 0);
+        rect.AnchorMin = new Vector2((float)(page % _columns) / _columns, 1);
+        rect.AnchorMax = rect.AnchorMin + new Vector2(1f / _columns, 0);
         rect.OffsetMin = new Vector2(Gap / 2, -TopOf(page) - RowHeight + Gap);
         rect.OffsetMax = new Vector2(-Gap / 2, -TopOf(page));
     }
 
-    static float TopOf(int page) => Gap + page / Columns * RowHeight;
+    float TopOf(int page) => Gap + page / _columns * RowHeight;
 }

@@ -18,10 +18,12 @@ public sealed class SoundBoard : Component
     [TemplateField] UISwitch _music = null!, _effects = null!, _duck = null!, _rain = null!, _otherland = null!;
     [TemplateField] ButtonColorSet _plainTab = null!, _openTab = null!;
 
-    /// <summary>The first is that of the tunes; the others are named as the files of effects.</summary>
+    /// <summary>The first two are those of the questions and of the tunes; the others are named as the files of effects.</summary>
     [TemplateField] Clickable[] _tabs = [];
 
-    /// <summary>Copied for each tab.</summary>
+    [TemplateField] PageIndex _questions = null!;
+
+    /// <summary>Copied for each other tab.</summary>
     [TemplateField] PageIndex _shelf = null!;
 
     readonly BgmStage _home = new(BgmTokenIssuer.Issue(), BgmKeyUtils.HashBgmKey("Home"));
@@ -47,6 +49,11 @@ public sealed class SoundBoard : Component
         Open(_tabs[0]);
     }
 
+    protected override void OnUpdate()
+    {
+        if (BgmBankTable.TryGet(BgmPlayer.Playing.Key, out BgmTune tune)) _title.SetLiteral(tune.Name);
+    }
+
     protected override void OnDestroy()
     {
         BgmPlayer.Remove(_home.Token);
@@ -59,7 +66,6 @@ public sealed class SoundBoard : Component
     {
         BgmPlayer.Remove(_guest);
         if (tune is not null) BgmPlayer.Push(tune, _guest);
-        _title.SetLiteral((tune ?? BgmBankTable.Get(_home.Key)).Name);
         _backHome.SetInteractable(tune is not null);
     }
 
@@ -79,8 +85,10 @@ public sealed class SoundBoard : Component
     PageIndex Stock(Clickable tab)
     {
         tab.OnClick += Open;
+        if (tab == _tabs[0]) return _questions;
+
         PageIndex shelf = _shelf.SceneObject.Clone(_shelf.Node.Parent, active: false).Get<PageIndex>()!;
-        if (tab == _tabs[0])
+        if (tab == _tabs[1])
         {
             BgmTune[] tunes = [.. BgmBankTable.All.OrderBy(tune => tune.Name, StringComparer.Ordinal)];
             shelf.List([.. tunes.Select(tune => tune.Name)], chosen => Play(tunes[chosen]));
@@ -99,7 +107,7 @@ public sealed class SoundBoard : Component
 
     // A file without a tab of its own shares the first that has effects.
     Clickable TabOf(SoundBank.Effect effect) =>
-        Array.Find(_tabs, tab => tab.Name.Equals(effect.Topic, StringComparison.OrdinalIgnoreCase)) ?? _tabs[1];
+        Array.Find(_tabs, tab => tab.Name.Equals(effect.Topic, StringComparison.OrdinalIgnoreCase)) ?? _tabs[2];
 
     void Open(Clickable chosen)
     {
