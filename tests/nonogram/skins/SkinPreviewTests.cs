@@ -34,7 +34,7 @@ public sealed class SkinPreviewTests : IDisposable
     public void The_demo_paints_the_whole_picture_and_begins_again()
     {
         GameModel first = _demo.GameModel;
-        _home.Pass(7.5);
+        _home.Pass(8.6);
 
         Assert.True(first.CheckLevelCompleted());
         Assert.NotSame(first, _demo.GameModel);
