@@ -1,6 +1,6 @@
 using Lanternloft.Trials;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Accounts;
 
 /// <summary>A short share of each long trial.</summary>
 [Collection(typeof(SharedState))]

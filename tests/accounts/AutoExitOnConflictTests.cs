@@ -2,7 +2,7 @@ using Lanternloft.Accounts;
 using Lanternloft.GameRules;
 using Lanternloft.UI;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Accounts;
 
 [Collection(typeof(SharedState))]
 public sealed class AutoExitOnConflictTests

@@ -3,10 +3,10 @@ using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
 using static Lanternloft.Accounts.CloudSync;
-using static Lanternloft.Tests.SyncStage;
+using static Lanternloft.Tests.Accounts.SyncStage;
 using Verdict = Lanternloft.Accounts.ConflictResolver.Verdict;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Accounts;
 
 [Collection(typeof(SharedState))]
 public sealed class CloudSyncTests : IDisposable

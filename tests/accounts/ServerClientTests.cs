@@ -3,7 +3,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.Wire;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Accounts;
 
 /// <summary>What the clients put on the wire, and what they make of each answer.</summary>
 public sealed class ServerClientTests

@@ -1,8 +1,8 @@
 using Lanternloft.Accounts;
 using Lanternloft.Services;
-using static Lanternloft.Tests.SyncStage;
+using static Lanternloft.Tests.Accounts.SyncStage;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Accounts;
 
 [Collection(typeof(SharedState))]
 public sealed class SocialTests : IDisposable

@@ -1,7 +1,7 @@
 using Lanternloft.Accounts;
-using static Lanternloft.Tests.SyncStage;
+using static Lanternloft.Tests.Accounts.SyncStage;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Accounts;
 
 [Collection(typeof(SharedState))]
 public sealed class SyncCodeTests : IDisposable

@@ -3,7 +3,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Accounts;
 
 /// <summary>How a cloud copy stands to the stage's local one.</summary>
 public enum Copy

@@ -6,7 +6,7 @@ using Lanternloft.Services;
 using Lanternloft.Trials;
 using Lanternloft.Wire;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Server;
 
 /// <summary>The game's own clients before the real server.</summary>
 public sealed class AccountServerTests : IDisposable

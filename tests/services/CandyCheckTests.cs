@@ -2,7 +2,7 @@ using System.Security.Cryptography;
 using Lanternloft.Services;
 using Lanternloft.Wire;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Services;
 
 [Collection(typeof(SharedState))]
 public sealed class CandyCheckTests : IDisposable

@@ -1,6 +1,6 @@
 using Lanternloft.Services;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Services;
 
 [Collection(typeof(SharedState))]
 public sealed class VersionTests

@@ -38,14 +38,15 @@ public sealed class CatThoughtTests
         CatThoughtBubble bubble = stage.Get<HomeWorld>().ThoughtBubble;
         stage.Resize(720, 960);
         stage.LookAt(stage.Tower[1].WPos.Y);
-        Rng.Shared = new(seed: 1);   // with which the cat would repeat itself
 
+        // One cat is in view, and it knows two thoughts. So many leave nothing to chance.
+        const int Enough = 12;
         List<string> thoughts = [];
-        while (thoughts.Count < 8)
+        while (thoughts.Count < Enough)
         {
             stage.StepUntil(() => bubble.IsActive);
             thoughts.Add(bubble.SceneObject.GetDown<LText>(Search.Active)!.ShownText);
-            if (thoughts.Count < 8) stage.StepUntil(() => !bubble.IsActive);
+            if (thoughts.Count < Enough) stage.StepUntil(() => !bubble.IsActive);
         }
         Assert.DoesNotContain(thoughts.Zip(thoughts.Skip(1)), pair => pair.First == pair.Second);
 

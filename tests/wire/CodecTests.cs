@@ -1,6 +1,6 @@
 using Lanternloft.Wire;
 
-namespace Lanternloft.Tests;
+namespace Lanternloft.Tests.Wire;
 
 public sealed class CodecTests
 {

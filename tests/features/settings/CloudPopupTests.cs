@@ -4,6 +4,7 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
+using Lanternloft.Tests.Accounts;
 using Lanternloft.Text;
 using Lanternloft.UI;
 using Lanternloft.Wire;
