@@ -127,6 +127,19 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.True(isBoardDeleted);
     }
 
+    [Fact]
+    public void What_is_saved_at_once_is_offered_to_the_cloud_after_it()
+    {
+        Start(Copy.Equal);
+        using var last = new LastSave(_flag, _disk, _stage.Sync);
+
+        _stage.Local.Statistics.GiftGave = 5;
+        _flag.Urge();
+        Run(frames: 5);
+
+        Assert.Equal(5, GiftsInCloud());
+    }
+
     [Theory]
     [InlineData(false, false)]
     [InlineData(true, true)]

@@ -58,8 +58,10 @@ public sealed class PreloadTests : IDisposable
         Assert.Empty(log.Messages);
     }
 
-    [Fact]
-    public void Restarts_come_ever_more_rarely_and_end_until_the_network_is_back()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Restarts_come_ever_more_rarely_and_end_until_the_network_or_the_player_is_back(bool wasPlayerAway)
     {
         _slot.LoadIfNecessary();
         foreach (int wait in (int[])[120, 240, 480, 960, 1920])
@@ -74,11 +76,19 @@ public sealed class PreloadTests : IDisposable
 
         _direct.Fail(BadRequestCode);
         Pass(5000);
-        _direct.IsReachable = false;
-        Pass(2);
         Assert.Equal(6, _direct.Loads);
 
-        _direct.IsReachable = true;
+        if (wasPlayerAway)
+        {
+            _stage.Step(seconds: 300);
+        }
+        else
+        {
+            _direct.IsReachable = false;
+            Pass(2);
+            _direct.IsReachable = true;
+        }
+
         Pass(2);
         Assert.Equal(7, _direct.Loads);
         Assert.Equal("Ad_V_PreloadRestarted: M=0, N=1, StoppedSec=120, R=1", _spy.Starting("Ad_V_PreloadRestarted")[0]);
@@ -110,6 +120,19 @@ public sealed class PreloadTests : IDisposable
             Pass(1);
             Assert.Equal(failure == 7, slot.IsPreloadStopped);
         }
+    }
+
+    [Fact]
+    public void Whether_the_networks_name_can_be_found_is_asked_at_most_once_a_minute()
+    {
+        var check = new AdHostCheck(_direct);
+        foreach (int seconds in (int[])[0, 59, 2])
+        {
+            Pass(seconds);
+            check.NoteLoadFailed();
+        }
+
+        Assert.Equal(2, _direct.LookUps.Count(host => host == AdHostCheck.AdHost));
     }
 
     [Theory]

@@ -26,6 +26,7 @@ sealed class ScriptedNetwork(string script = "") : IAdPreloader, INetworkAd, IMe
     public int Loads { get; private set; }
     public int Destroyed { get; private set; }
     public List<IAdListener> Listeners { get; } = [];
+    public List<string> LookUps { get; } = [];
 
     public PreloadingAdSlot Preloading(AdType type, PreloadStops? stops = null) =>
         new(type, this, this, new AdHostCheck(this), stops ?? PreloadStops.Current);
@@ -76,7 +77,11 @@ sealed class ScriptedNetwork(string script = "") : IAdPreloader, INetworkAd, IMe
 
     public void Destroy() => Destroyed++;
 
-    public Task<IPAddress[]> LookUpAsync(string host, CancellationToken cancel = default) => Task.FromResult<IPAddress[]>([]);
+    public Task<IPAddress[]> LookUpAsync(string host, CancellationToken cancel = default)
+    {
+        LookUps.Add(host);
+        return Task.FromResult<IPAddress[]>([]);
+    }
 
     public void Show(IAdListener listener)
     {

@@ -73,6 +73,18 @@ public sealed class AwardTests : IDisposable
     }
 
     [Fact]
+    public void Pencils_whose_award_is_called_off_still_reach_the_counter_once()
+    {
+        int before = Shown.Pencil.Value;
+        Player.Standby(new RewardData(new Pencil(30)));
+
+        Player.StandDown();
+        Player.StandDown();
+
+        Assert.Equal(before + 30, Shown.Pencil.Value);
+    }
+
+    [Fact]
     public void The_dot_of_the_tower_skins_stays_dark_until_the_skin_has_landed()
     {
         ShowTargets();

@@ -134,6 +134,20 @@ public sealed class EarnFxTests : IDisposable
     }
 
     [Fact]
+    public void Money_whose_flight_cannot_begin_is_still_counted()
+    {
+        DisplayValue counter = _stage.Get<DisplayValues>()[CurrencyType.StarCandy];
+        int before = counter.Value;
+
+        Fx.Dispose();
+        _stage.Step();
+        _stage.Get<MoneyEarnFx>().EarnAsync(new StarCandy(2), default).Forget();
+        _stage.Pass(0.1);
+
+        Assert.Equal(before + 2, counter.Value);
+    }
+
+    [Fact]
     public void Spending_while_money_is_in_the_air_leaves_the_counter_at_the_stored_balance()
     {
         _stage.Transactor.ExecuteDebugMoneyPlus(CurrencyType.Gold, 112);

@@ -1,5 +1,6 @@
 using System.Text.Json;
 using Lanternloft.Services;
+using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Services;
 
@@ -56,6 +57,10 @@ public sealed class AnalyticsTests
         Assert.Equal(["property AdRoute=Second"], spy.Starting("property AdRoute"));
         Assert.Contains("property ColorBlindMode=off", spy.Heard);
         Assert.Equal("user 42", spy.Heard[^1]);
+
+        using var undo = new Undo(() => ColorBlindMode.Enabled = false);
+        ColorBlindMode.Enabled = true;
+        Assert.Equal("property ColorBlindMode=on", spy.Heard[^1]);
     }
 
     [Fact]

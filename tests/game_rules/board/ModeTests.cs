@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
 
 namespace Lanternloft.Tests.GameRules;
 
@@ -60,6 +61,18 @@ public class ModeTests
     public void A_resumed_play_keeps_the_time_that_was_added_to_it() => Assert.Equal(
         (Second)150,
         new NonogramModeModel_Ascension(AscensionLane.NormalG1, hearts: 2, (Second)150, spared: false).TimeLimit);
+
+    [Theory]
+    [InlineData(null, 0)]
+    [InlineData(150, 40)]
+    public void The_time_of_an_attempt_without_a_limit_is_not_held_against_a_play_that_has_one(int? limit, float resumed)
+    {
+        Second? timeLimit = limit is { } seconds ? (Second)seconds : null;
+        var left = new GameSnapshot(Boards.Cells("O".PadRight(100, '_')), 2, new(40, timeLimit), default);
+        var mode = new NonogramModeModel_Ascension(AscensionLane.NormalG1, hearts: 2, timeLimit, spared: false);
+
+        Assert.Equal(resumed, NonogramActivityProvider.ResumedElapsed(left, mode));
+    }
 
     [Fact]
     public void A_play_without_hearts_cannot_be_charged()
