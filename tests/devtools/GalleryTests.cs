@@ -87,9 +87,9 @@ public sealed class GalleryTests : IDisposable
         Node list = _stage.Show<HearingTest>("KitSheetSound").Node.FindChild("List")!;
         UIButtonGraphic[] questions = [.. Enumerable.Range(0, list.ChildCount).Select(i => list[i].SceneObject.Get<UIButtonGraphic>()!)];
         List<int> lit = [];
-        for (int i = 0; i < 350; i++)
+        for (int i = 0; i < 700; i++)
         {
-            _stage.Step(seconds: 0.5);
+            _stage.Step(seconds: 0.25);
             lit.Add(Array.FindIndex(questions, one => questions.Count(other => other.ColorSet == one.ColorSet) == 1));
         }
 
