@@ -279,6 +279,7 @@ public sealed class CloudSync : IDisposable
         _readAgainAt = double.PositiveInfinity;
         if (await slot.FetchAsync() is { } data && slot == _cloudSlot && MayLand())
         {
+            _failedReads = 0;
             Compare(slot, data, socialId: null);
             return true;
         }
