@@ -23,6 +23,7 @@ public sealed partial class NonogramCompletion : Component
     [Inject] Wallet _wallet;
     [Inject] DisplayValues _displayValues;
     [Inject] BackKeyLock _backKeyLock;
+    [Inject] AchievementToastLock _toastLock;
     [Inject] ScopeCancellation _scope;
 
     /// <summary>The wave waits for that lane's own effect.</summary>
@@ -42,6 +43,7 @@ public sealed partial class NonogramCompletion : Component
         // Should the booking fail, the solved board is saved, and wins when it is opened again.
         SceneObject.Get<NonogramSnapshotAutoSaver>()!.Save();
         _ctx.IsCompleted = true;
+        using Hold _ = _toastLock.Lock();
         try
         {
             _record.Won(_ctx);
