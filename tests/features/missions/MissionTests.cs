@@ -25,6 +25,19 @@ public sealed class MissionTests
         Assert.True(stage.Player.MissionProgress.IsInProgress(MissionKey.MainFirst));
     }
 
+    [Fact]
+    public void A_tap_beside_the_one_cat_that_can_be_answered_points_its_wish_out()
+    {
+        using HomeStage stage = Home("StoryAt 1");
+        stage.Get<CatIntroGate>().Hold(CatType.Normal);
+        var pops = Scenes.Find<CatBubble>()!.SceneObject.Add<Pops>();
+
+        stage.Click(new Vector2(100, 850));
+        stage.Pass(1);
+
+        Assert.Equal(2, pops.Count);
+    }
+
     [Theory]
     [InlineData("StoryAt 1")]
     [InlineData("StoryAt 1; MissionRunning false")]
@@ -195,5 +208,12 @@ public sealed class MissionTests
         public int Plays { get; set; }
 
         public void Play(MainTrackPlayOpts opts = default, Action? onVeiled = null) => Plays++;
+    }
+
+    sealed class Pops : Component
+    {
+        public int Count { get; private set; }
+
+        protected override void OnEnable() => Count++;
     }
 }

@@ -15,8 +15,12 @@ public sealed partial class MissionBubbleShowDaemon
     [Inject] BoxStuffOutlineManager _outlines;
     [Inject] CatIntroGate _introGate;
 
-    void DI_Constructor(GameEventBus eventBus)
+    void DI_Constructor(GameEventBus eventBus, WorldTapMgr taps)
     {
+        taps.Landed += landing =>
+        {
+            if (landing.What != WorldTapLanding.Kind.Canvas) _bubbleManager.PointOutFocus();
+        };
         eventBus.OnInteriorPurchased += key => _bubbleManager.TryRemove(key.CatType, CatBubbleUsage.MissionReqm);
         eventBus.OnInteriorDeliveryTransition += HandleInteriorDeliveryTransition;
         eventBus.OnAfterCatMoveIn += HandleOnAfterCatMoveIn;

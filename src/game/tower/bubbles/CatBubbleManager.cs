@@ -105,6 +105,18 @@ public sealed class CatBubbleManager : IDisposable
         });
     }
 
+    /// <summary>The bubble in focus pops up anew, so that whoever has tapped elsewhere notices it.</summary>
+    public void PointOutFocus()
+    {
+        if (_focuses is not [.., var focus]) return;
+
+        CatBubbles bubbles = _cats[focus.Cat.Idx()];
+        if (bubbles.Foremost is not { } usage || !Shows(focus.Cat, usage)) return;
+
+        bubbles.Standing?.SetActive(false);
+        bubbles.Standing?.SetActive(true);
+    }
+
     public void Dispose()
     {
         _longtake.Changed -= Refresh;
