@@ -66,6 +66,22 @@ public sealed class NonogramSessionTests
     }
 
     [Fact]
+    public void Whoever_is_sent_to_a_puzzle_over_an_open_one_stays_in_that()
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        NonogramActivity puzzle = stage.StartPuzzle();
+
+        stage.Get<MoneyFlow>().RouteGoldAsync().Forget();
+        stage.Walk("tap YesButton");
+        stage.Pass(2);
+
+        Assert.Same(puzzle, stage.Puzzle);
+        Assert.Equal(1, stage.Get<HomeStore>().NonogramGameStartCount);
+        Assert.Empty(log.Messages);
+    }
+
+    [Fact]
     public void A_paid_play_that_fails_to_open_leaves_the_player_at_home_with_the_receipt()
     {
         using var log = new LogCapture();

@@ -6,12 +6,16 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Plays the next level of the track and grade that the player has selected.</summary>
 public sealed class NonogramMainTrackFlow(
-    UserData userData, NonogramInception inception, PencilMode pencilMode, PopupStack popupStack) : IMainTrackPlay
+    UserData userData, NonogramInception inception, PencilMode pencilMode, PopupStack popupStack, ActivityManager activities)
+    : IMainTrackPlay
 {
     public void Play(MainTrackPlayOpts opts = default, Action? onVeiled = null) => RunAsync(opts, onVeiled).Forget();
 
     public async Task RunAsync(MainTrackPlayOpts opts = default, Action? onVeiled = null)
     {
+        // The question about missing gold may have come up just as the player began a puzzle, and sends them to one as well.
+        if (activities.FirstOrDefault<NonogramActivity>() is not null) return;
+
         NonogramMainTrack track = opts.StandardOnly ? pencilMode.StandardTrack : pencilMode.SelectedTrack;
         AscensionGrade grade = opts.StandardOnly ? AscensionGrade.None : pencilMode.PlayGradeFor(track);
         NonogramGradedLv lv = NonogramLevelHurdle.ResolvePlayLv(userData, track, grade);
