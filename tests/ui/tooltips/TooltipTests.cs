@@ -103,6 +103,7 @@ public sealed class TooltipTests : IDisposable
     [Theory]
     [InlineData(440, 540)]
     [InlineData(-440, 540)]
+    [InlineData(510, 540)]
     [InlineData(-300, 400)]
     public void Its_bubble_keeps_clear_of_the_edge_of_the_screen_and_of_a_clipped_list(float x, float edge)
     {

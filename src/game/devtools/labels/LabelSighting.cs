@@ -52,6 +52,9 @@ sealed class LabelSighting
         return null;
     }
 
+    // A tooltip finds back into the window by itself, but only with the next frame.
+    bool KeepsToWindow => Label.SceneObject.GetUp<Tooltip>() is not null;
+
     /// <summary>What a player would see go wrong with the text, whatever it says in English.</summary>
     public IEnumerable<string> Faults()
     {
@@ -67,7 +70,8 @@ sealed class LabelSighting
     /// <param name="neighbours">Those that the English text keeps clear of.</param>
     public IEnumerable<string> Strays(LabelSighting english, UIGraphic? holder, IEnumerable<LabelSighting> neighbours)
     {
-        if (!Holds(ScreenBox.Pixels, Ink) && Holds(ScreenBox.Pixels, english.Ink)) yield return "leaves the window";
+        if (!KeepsToWindow && !Holds(ScreenBox.Pixels, Ink) && Holds(ScreenBox.Pixels, english.Ink))
+            yield return "leaves the window";
         else if (!IsInBox && english.IsInBox) yield return "leaves its box";
         else if (holder.IsAlive() && !Holds(BoxOf(holder), Ink)) yield return $"leaves {holder.Name}";
         else if (neighbours.FirstOrDefault(IsHit) is { } other) yield return $"runs into \"{other.Text}\"";

@@ -168,6 +168,11 @@ public sealed class Tooltip : Component, IClickableClickHandler
         RectF seen = screen.LocalRect;
         if (Clipper.Nearest(Node, isMarked: false) is { } clipper) seen = seen.Intersect(clipper.AreaIn(new(screen.WorldToLocal)));
         float low = seen.Min[axis] + ScreenMargin, high = seen.Max[axis] - ScreenMargin;
-        bubble.Slide = SpeechBubble.SlideWithin(bubble.BodySpan(0), (low - tip) / unit, (high - tip) / unit);
+        (float from, float to) = ((low - tip) / unit, (high - tip) / unit);
+        bubble.Slide = SpeechBubble.SlideWithin(bubble.BodySpan(0), from, to);
+
+        // A tail cannot slide round a corner. At the very edge it stands beside what it points at.
+        float beyond = unit * SpeechBubble.SlideWithin(bubble.BodySpan(bubble.Slide), from, to);
+        if (beyond != 0) Node.Position -= screen.VectorToWorld(new Vector3(Vector2.Zero.WithElement(axis, beyond), 0));
     }
 }
