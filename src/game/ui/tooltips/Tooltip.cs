@@ -171,8 +171,9 @@ public sealed class Tooltip : Component, IClickableClickHandler
         (float from, float to) = ((low - tip) / unit, (high - tip) / unit);
         bubble.Slide = SpeechBubble.SlideWithin(bubble.BodySpan(0), from, to);
 
-        // A tail cannot slide round a corner. At the very edge it stands beside what it points at.
+        // A tail cannot slide round a corner. Near the edge it stands beside what it points at, while that is in view.
         float beyond = unit * SpeechBubble.SlideWithin(bubble.BodySpan(bubble.Slide), from, to);
-        if (beyond != 0) Node.Position -= screen.VectorToWorld(new Vector3(Vector2.Zero.WithElement(axis, beyond), 0));
+        if (beyond != 0 && tip >= seen.Min[axis] && tip <= seen.Max[axis])
+            Node.Position -= screen.VectorToWorld(new Vector3(Vector2.Zero.WithElement(axis, beyond), 0));
     }
 }
