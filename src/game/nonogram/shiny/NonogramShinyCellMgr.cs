@@ -94,7 +94,10 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
     void FadeOutAll()
     {
         foreach (UIGraphic icon in _cells.Values)
+        {
+            Tooltipper.Instance.CloseImmediateOnAnchor(icon.Node);
             icon.SceneObject.Get<CanvasGroup>()!.TweenFade(0, FadeOutSeconds).OnComplete_DestroyTargetHost();
+        }
         _cells.Clear();
     }
 }
