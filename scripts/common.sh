@@ -123,7 +123,7 @@ with_bar() {
     return
   fi
   echo "The first time, this builds the game and bakes its art and" >&2
-  echo "music. That takes about $((1 + 16 / $(getconf _NPROCESSORS_ONLN))) minutes." >&2
+  echo "music. That takes about $((2 + 12 / $(getconf _NPROCESSORS_ONLN))) minutes." >&2
   # An empty line each second keeps the bar moving. The sleeper must not hold the pipe open.
   (
     while sleep 1 &>/dev/null; do echo; done &
