@@ -17,7 +17,8 @@ static class CommandWords
         {
             DizirRunner runner = DizirRunner.ForHome() ?? throw new ScriptFailure("There is no home.");
             Task<DizirResult> run = runner.RunAsync(dizir, words[1..], confirmed: true);
-            await player.UntilAsync(() => run.IsCompleted ? null : $"{dizir.Name} has not ended.");
+            // It ends once the game is saved, and a disk may take longer than many frames.
+            await player.UntilOutsideAsync(() => run.IsCompleted ? null : $"{dizir.Name} has not ended.");
 
             string? message = (await run).Message;
             if (message?.Contains(answer) != true && answer is not "")
