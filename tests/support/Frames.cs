@@ -1,5 +1,6 @@
 using System.Diagnostics;
 using Lanternloft.Downloads;
+using SDL;
 
 namespace Lanternloft.Tests;
 
@@ -10,6 +11,9 @@ namespace Lanternloft.Tests;
 class Frames : IDisposable
 {
     public const double FrameSeconds = 1 / 60.0;
+
+    // Nothing in the game takes as many frames. From then on they keep the time of a window, so as not to outrun a slow disk.
+    const int MostHastyFrames = 600;
 
     // Only a test that would otherwise hang gets this far.
     static readonly TimeSpan _patience = TimeSpan.FromMinutes(5);
@@ -34,10 +38,13 @@ class Frames : IDisposable
     /// <summary>Steps until the condition holds, which may also depend on other threads.</summary>
     public void StepUntil(Func<bool> condition)
     {
-        for (long start = Stopwatch.GetTimestamp(); !condition(); Thread.Yield())
+        long start = Stopwatch.GetTimestamp();
+        for (int frames = 0; !condition(); frames++)
         {
             Assert.True(Stopwatch.GetElapsedTime(start) < _patience, "What the test waits for never happened.");
             Step();
+            if (frames < MostHastyFrames) Thread.Yield();
+            else SDL3.SDL_Delay((uint)(FrameSeconds * 1000));
         }
     }
 

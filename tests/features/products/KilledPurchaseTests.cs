@@ -20,8 +20,8 @@ public sealed class KilledPurchaseTests
         Assert.All(moments, moment =>
         {
             using var game = new KilledGame(moment.Files);
-            game.StepUntil(() => game.Get<IStore>().Paid is [] && game.Player.IAPHistory.Any(IAPProductType.PencilT1));
             if (!moment.IsCelebrated) game.Walk("see PencilPackPurchaseLongtake", "gone PencilPackPurchaseLongtake");
+            game.StepUntil(() => game.Get<IStore>().Paid is [] && game.Player.IAPHistory.Any(IAPProductType.PencilT1));
             game.Pass(1);
             Assert.Equal(PencilsBefore + PencilsBought, game.Player.PencilState.Pencil.Value);
             Assert.Equal(PencilsBefore + PencilsBought, game.Get<DisplayValues>().Pencil.Value);
