@@ -73,8 +73,13 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
         await Wait.Until(() => _ctx.Timer.Started, Lifetime);
         if (_cells.Count == 0) return;
 
+        // Towards the board's middle, so that no clue is covered.
+        var (cell, icon) = _cells.GetAt(0);
+        bool isBelow = 2 * cell.Y >= _ctx.BoardModel.BoardSize;
         TextKey explanation = TextKeys.NonogramTipsEntries(Tip, TextKeys.NonogramTipsEntriesPart.Desc);
-        Tooltipper.Instance.Pop(explanation, TooltipSkin.Default, _ctx.Activity.Node, _cells.GetAt(0).Value.Node, ExplanationY);
+        Tooltipper.Instance.Pop(
+            explanation, isBelow ? TooltipSkin.Below : TooltipSkin.Default, _ctx.Activity.Node, icon.Node,
+            isBelow ? -ExplanationY : ExplanationY, within: _ctx.Board.Rect);
     }
 
     void Remove(Coord cell)
