@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.Content;
 using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -231,6 +232,29 @@ public sealed class AscensionPlayTests : IDisposable
         _stage.Walk("see ResultCont", "see AscensionResultPanel/Buttons", "see Jewel2", "gone AscensionResultPanel/Xp");
 
         Assert.Equal((gold, (AscensionXp)1), (Player.Wallet.Gold, Player.Ascension.Xp));
+    }
+
+    [Theory]
+    [InlineData(CatType.Unicorn)]
+    [InlineData(CatType.Snow)]
+    [InlineData(CatType.Diver)]
+    public void The_cat_fits_below_the_buttons_of_the_result_with_all_that_it_wears(CatType type)
+    {
+        Player.FlagList.Set(FlagKey.RemovedBannerAndInterstitialAds);   // a banner would take its place
+        _stage.Populate("GradeCleared Normal G1 5");
+        Start(AscensionGrade.G1);
+        Play.Fill();
+        _stage.Walk("wait AscensionResultPanel/PlayButton");
+        var cat = _stage.Puzzle!.BottomSlot.SceneObject.GetDown<OnlookingCat>()!;
+        _stage.Finish(CatClipCache.LoadAsync(type));
+        cat.Seat(type);
+
+        float high = CatClipCache.Get(type)!.GetSequence(CatSequenceUtils.SitYawn).Bounds.Max.Y * UISwfGraphic.PixelsPerUnit;
+        RectNode button = new WalkTarget("AscensionResultPanel/PlayButton").Found!.Node.Rect!;
+        Assert.True(cat.IsActive);
+        Assert.InRange(
+            cat.SceneObject.GetDown<UISwfPlayer>()!.Node.ToWorld(new(0, high, 0)).Y,
+            cat.Node.Position.Y, button.ToWorld(button.LocalRect.Min.To3()).Y);
     }
 
     T? Popup<T>() where T : class => _stage.Get<PopupStack>().FirstOrDefault<T>();

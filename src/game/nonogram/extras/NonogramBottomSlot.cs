@@ -13,6 +13,9 @@ public sealed partial class NonogramBottomSlot : Component
     const float EnterFadeSeconds = 0.3f;
     const int PremiumCatWeight = 2;
 
+    // The buttons of a climb's result reach down to where the head of a cat of full size would be.
+    const float SizeAtClimbResult = 0.8f;
+
     [TemplateField] OnlookingCat _cat = null!;
     [TemplateField] CanvasGroup _catGroup = null!;
 
@@ -96,7 +99,10 @@ public sealed partial class NonogramBottomSlot : Component
             _cat.Seat(cat);
             _cat.See(PlayMoment.Result);
         }
-        if (!_taken) FadeCatIn();
+        if (_taken) return;
+
+        if (!_context.Lv.IsStandard()) Node.SetScaleXY(SizeAtClimbResult);
+        FadeCatIn();
     }
 
     void FadeCatIn()
