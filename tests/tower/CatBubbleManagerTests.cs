@@ -100,6 +100,8 @@ public sealed class CatBubbleManagerTests : IDisposable, ICatBubbleObjectManager
 
         public void SetActive(bool value) => IsVisible = value;
 
+        public void PointOut() { }
+
         public void Say(TextForm text) { }
     }
 }

@@ -26,16 +26,20 @@ public sealed class MissionTests
     }
 
     [Fact]
-    public void A_tap_beside_the_one_cat_that_can_be_answered_points_its_wish_out()
+    public void Quick_taps_beside_the_one_cat_that_can_be_answered_point_out_its_wish_and_never_hide_it()
     {
         using HomeStage stage = Home("StoryAt 1");
         stage.Get<CatIntroGate>().Hold(CatType.Normal);
-        var pops = Scenes.Find<CatBubble>()!.SceneObject.Add<Pops>();
-
-        stage.Click(new Vector2(100, 850));
         stage.Pass(1);
+        SceneObject bubble = Scenes.Find<CatBubble>()!.SceneObject;
 
-        Assert.Equal(2, pops.Count);
+        for (int tap = 0; tap < 5; tap++)
+        {
+            stage.Click(new Vector2(100, 850));
+            stage.Pass(0.1);
+            Assert.InRange(bubble.Node.LocalScale.X, 1.1f, 1.5f);
+            Assert.Equal(1, bubble.Get<CanvasGroup>()!.Alpha);
+        }
     }
 
     [Theory]
@@ -208,12 +212,5 @@ public sealed class MissionTests
         public int Plays { get; set; }
 
         public void Play(MainTrackPlayOpts opts = default, Action? onVeiled = null) => Plays++;
-    }
-
-    sealed class Pops : Component
-    {
-        public int Count { get; private set; }
-
-        protected override void OnEnable() => Count++;
     }
 }

@@ -105,16 +105,13 @@ public sealed class CatBubbleManager : IDisposable
         });
     }
 
-    /// <summary>The bubble in focus pops up anew, so that whoever has tapped elsewhere notices it.</summary>
+    /// <summary>Draws the eye of whoever has tapped elsewhere to the bubble in focus.</summary>
     public void PointOutFocus()
     {
         if (_focuses is not [.., var focus]) return;
 
         CatBubbles bubbles = _cats[focus.Cat.Idx()];
-        if (bubbles.Foremost is not { } usage || !Shows(focus.Cat, usage)) return;
-
-        bubbles.Standing?.SetActive(false);
-        bubbles.Standing?.SetActive(true);
+        if (bubbles.Foremost is { } usage && Shows(focus.Cat, usage)) bubbles.Standing?.PointOut();
     }
 
     public void Dispose()

@@ -13,7 +13,7 @@ public abstract class CatBubbleBase : Component, ICatBubble
 
     bool _isLeaving;
 
-    enum Seq { Exit }
+    enum Seq { PointOut, Exit }
 
     protected CatActor? Cat { get; private set; }
 
@@ -23,6 +23,8 @@ public abstract class CatBubbleBase : Component, ICatBubble
     {
         if (this.IsAlive()) SceneObject.SetActive(value);
     }
+
+    public void PointOut() => _cue.PlayInstant(Seq.PointOut);
 
     public void HideForDestroy()
     {

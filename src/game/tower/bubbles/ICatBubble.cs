@@ -7,6 +7,9 @@ namespace Lanternloft.Tower;
 public interface ICatBubble
 {
     void SetActive(bool value);
+
+    /// <summary>Draws the eye to it while it is seen.</summary>
+    void PointOut();
 }
 
 /// <summary>A bubble that can be tapped.</summary>
