@@ -3,6 +3,8 @@ using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
 using Lanternloft.State;
+using Lanternloft.Tower;
+using Lanternloft.World;
 
 namespace Lanternloft.Tests.Features;
 
@@ -34,7 +36,7 @@ public sealed class QuestWidgetTests
         stage.Walk($"expect \"{message}\"");
         Assert.True(stage.Shows($"MainQuest/{icon}") && !stage.Shows("MainQuest/Mission"));
 
-        stage.Get<Lanternloft.World.GameEventBus>().OnQuestChecked!();
+        stage.Get<GameEventBus>().OnQuestChecked!();
         stage.Reenter();
         Assert.Equal(alwaysRepeats, stage.Shows(Message));
 
@@ -79,6 +81,32 @@ public sealed class QuestWidgetTests
             Assert.False(stage.Shows(Message));
             stage.Pass(0.12);
             Assert.True(stage.Shows(Message));
+        }
+    }
+
+    [Fact]
+    public void A_message_fades_while_it_would_cover_the_wish_it_speaks_of()
+    {
+        using HomeStage stage = TowerPlay.Home("StoryAt 14", width: 400, height: 700);
+        var message = stage.Root.SceneObject.GetDown<QuestMessageFader>()!;
+        var wish = Scenes.Find<CatBubble>()!;
+        Cameraman cameraman = stage.Get<Cameraman>();
+        float before = cameraman.Camera.Node.Position.Y;
+        Assert.Equal(1, Alpha());
+
+        Vector2 behind = cameraman.Camera.WorldToWorldPoint2(stage.Get<Cameras>().UI, message.Node.Position.XY());
+        Look(before + wish.IconCont.Position.Y - behind.Y);
+        Assert.Equal(0, Alpha());
+
+        Look(before);
+        Assert.Equal(1, Alpha());
+
+        float Alpha() => message.SceneObject.Get<CanvasGroup>()!.Alpha;
+
+        void Look(float y)
+        {
+            stage.Finish(cameraman.WalkAsync(y, new(CameraMove.Travel, 0.05f)));
+            stage.Pass(0.5);
         }
     }
 

@@ -46,6 +46,17 @@ public sealed class UIGraphicHitTester : Component
         return depth < 0 ? RaycastOutcome.Miss : RaycastOutcome.Hit;
     }
 
+    /// <summary>Whether something that pointers can hit reaches into that area of the world.</summary>
+    public bool HasTargetIn(RectF area)
+    {
+        if (!RaycastableRegistry.TryGetForCanvas(canvas, out HashSet<UIGraphic>? graphics)) return false;
+
+        var toWorld = new Matrix2x3(Matrix4x4.Identity);
+        foreach (UIGraphic graphic in graphics)
+            if (graphic.Rect is { } rect && CanvasUtils.BoundingRect(rect, toWorld).Overlaps(area)) return true;
+        return false;
+    }
+
     protected override void OnEnable()
     {
         // It draws nothing; the renderer is only there to be given a depth.

@@ -1,0 +1,30 @@
+using Lanternloft.UI;
+using Lanternloft.World;
+
+namespace Lanternloft.Features;
+
+/// <summary>Fades a quest's message while it would cover a cat's bubble in the tower, such as the very wish it speaks of.</summary>
+public sealed partial class QuestMessageFader : Component
+{
+    const float FadeSeconds = 0.2f;
+
+    [TemplateField] CanvasGroup _group = null!;
+
+    [InjectOptional(WorldTapMgr.CanvasId)] Canvas? _world;
+
+    float _covered;
+
+    protected override void OnLateUpdate()
+    {
+        if (_world is not { Camera: { } tower }) return;
+
+        Camera hud = CanvasUtils.ResolveCamera(this);
+        RectF place = Rect!.LocalRect;
+        var behind = RectF.Between(Behind(place.Min), Behind(place.Max));
+        bool covers = _world.SceneObject.Get<UIGraphicHitTester>()!.HasTargetIn(behind);
+        _covered = Math.Clamp(_covered + (covers ? Clocks.Step : -Clocks.Step) / FadeSeconds, 0, 1);
+        _group.Alpha = 1 - _covered;
+
+        Vector2 Behind(Vector2 corner) => tower.WorldToWorldPoint2(hud, Node.ToWorld(corner.To3()).XY());
+    }
+}
