@@ -66,6 +66,21 @@ public sealed class NonogramSessionTests
     }
 
     [Fact]
+    public void Whoever_is_sent_to_a_puzzle_while_one_opens_gets_that()
+    {
+        using var log = new LogCapture();
+        using var stage = new HomeStage();
+        NonogramGradedLv lv = stage.Reach();
+        Task<NonogramInceptionResult> start = stage.Get<NonogramInception>().StartAsync_Default(lv);
+
+        stage.Get<IMainTrackPlay>().Play();
+
+        Assert.True(stage.Finish(start).IsSuccess());
+        Assert.Equal(lv, stage.Puzzle!.Ctx.Lv);
+        Assert.Empty(log.Messages);
+    }
+
+    [Fact]
     public void Whoever_is_sent_to_a_puzzle_over_an_open_one_stays_in_that()
     {
         using var log = new LogCapture();

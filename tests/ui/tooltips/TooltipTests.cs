@@ -122,6 +122,20 @@ public sealed class TooltipTests : IDisposable
     }
 
     [Fact]
+    public void It_leaves_the_screen_with_its_anchor()
+    {
+        _anchor.SetAnchoredPosX(540);
+        Tooltip tooltip = Pop();
+        _stage.Pass(0.5);
+        float atEdge = tooltip.Node.LocalPosition.X;
+
+        _anchor.SetAnchoredPosX(700);
+        _stage.Step();
+
+        Assert.Equal(atEdge + 160, tooltip.Node.LocalPosition.X, 0.5f);
+    }
+
+    [Fact]
     public void A_list_says_why_it_refuses_an_item_until_another_is_chosen()
     {
         _stage.Show<ListViewSelectionTooltip>("KitSheetListLayouts", _layer);

@@ -170,6 +170,7 @@ public sealed class Tooltip : Component, IClickableClickHandler
 
         RectF seen = screen.LocalRect;
         if (Clipper.Nearest(Node, isMarked: false) is { } clipper) seen = seen.Intersect(clipper.AreaIn(new(screen.WorldToLocal)));
+        tip = Math.Clamp(tip, seen.Min[axis], seen.Max[axis]);   // beyond the edge it leaves with its anchor
         float low = seen.Min[axis] + ScreenMargin, high = seen.Max[axis] - ScreenMargin;
         if (Within.IsAlive())
         {
@@ -179,9 +180,8 @@ public sealed class Tooltip : Component, IClickableClickHandler
         (float from, float to) = ((low - tip) / unit, (high - tip) / unit);
         bubble.Slide = SpeechBubble.SlideWithin(bubble.BodySpan(0), from, to);
 
-        // A tail cannot slide round a corner. Near the edge it stands beside what it points at, while that is in view.
+        // A tail cannot slide round a corner. Near the edge it stands beside what it points at.
         float beyond = unit * SpeechBubble.SlideWithin(bubble.BodySpan(bubble.Slide), from, to);
-        if (beyond != 0 && tip >= seen.Min[axis] && tip <= seen.Max[axis])
-            Node.Position -= screen.VectorToWorld(new Vector3(Vector2.Zero.WithElement(axis, beyond), 0));
+        if (beyond != 0) Node.Position -= screen.VectorToWorld(new Vector3(Vector2.Zero.WithElement(axis, beyond), 0));
     }
 }
