@@ -57,11 +57,13 @@ public sealed class QuestWidgetTests
         stage.Walk("tap MainQuest/Card", $"see {popup}");
     }
 
-    [Fact]
-    public void A_tap_on_the_card_of_a_new_cat_offers_it()
+    [Theory]
+    [InlineData("Card")]
+    [InlineData("Message/Bubble")]
+    public void A_tap_on_the_card_of_a_new_cat_or_on_its_message_offers_it(string part)
     {
         using HomeStage stage = TowerPlay.Home("StoryAt 3");
-        stage.Walk("tap MainQuest/Card", "see NewCatPopup");
+        stage.Walk($"tap MainQuest/{part}", "see NewCatPopup");
     }
 
     [Fact]

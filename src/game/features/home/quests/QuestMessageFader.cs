@@ -23,7 +23,7 @@ public sealed partial class QuestMessageFader : Component
         var behind = RectF.Between(Behind(place.Min), Behind(place.Max));
         bool covers = _world.SceneObject.Get<UIGraphicHitTester>()!.HasTargetIn(behind);
         _covered = Math.Clamp(_covered + (covers ? Clocks.Step : -Clocks.Step) / FadeSeconds, 0, 1);
-        _group.Alpha = 1 - _covered;
+        (_group.Alpha, _group.BlocksRaycasts) = (1 - _covered, !covers);
 
         Vector2 Behind(Vector2 corner) => tower.WorldToWorldPoint2(hud, Node.ToWorld(corner.To3()).XY());
     }
