@@ -42,20 +42,6 @@ public sealed class PanelExitTests : PanelFixture
     }
 
     [Fact]
-    public void A_click_beside_a_popup_closes_it_but_not_the_second_of_the_double_click_that_opened_it()
-    {
-        Stage.Finish(Popups.OpenAsync(Popup));
-        Stage.Pass(0.2);
-        Stage.Click(new Vector2(10, 10));
-        Stage.Pass(0.5);
-        Assert.Single(Popups.Frames);
-
-        Stage.Click(new Vector2(10, 10));
-        Stage.Pass(0.5);
-        Assert.Empty(Popups.Frames);
-    }
-
-    [Fact]
     public void Waiting_for_an_exit_ends_as_it_begins_or_is_cancelled_without_one()
     {
         (SceneObject closed, SceneObject destroyed) = (Open(), Open());

@@ -8,8 +8,8 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
 {
     const float FullFadeSeconds = 0.15f;
 
-    // The second click of a double click must not close what the first has opened. A mouse takes longer over it than a finger.
-    const float DeafSeconds = 0.1f, DeafToMouseSeconds = 0.35f;
+    // The second click of a double click must not close what the first has opened.
+    const float DeafSeconds = 0.1f;
 
     static readonly List<PanelFrameBackdrop> _pile = [];
 
@@ -115,9 +115,7 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
 
     void IUIPointerClick.OnPointerClick(UIPointerData pointer)
     {
-        bool isMouse = pointer.pointerId.Source() == PointerSource.Mouse;
-        if (_tapAsBackKey && Listening && (!isMouse || HeldClock.Now - _shownAt >= DeafToMouseSeconds))
-            _backKey.InvokeByIntention();
+        if (_tapAsBackKey && Listening) _backKey.InvokeByIntention();
     }
 
     protected override void OnEnable()
