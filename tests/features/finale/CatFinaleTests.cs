@@ -63,7 +63,7 @@ public sealed class CatFinaleTests
         }.Run();
 
     [Fact]
-    public void A_letter_that_is_read_again_is_open_at_once_and_a_first_tap_only_finishes_it()
+    public void A_letter_that_is_read_again_is_open_at_once_and_a_first_double_tap_only_finishes_it()
     {
         using var stage = new HomeStage();
         CatFinaleLetter.OpenReplayAsync(stage.Get<PopupStack>(), CatType.Rock).Forget();
@@ -71,7 +71,7 @@ public sealed class CatFinaleTests
         TextTyper letter = stage.Get<PopupStack>().FirstOrDefault<CatFinaleLetter>()!.CatsLetter;
         Assert.True(letter.IsTyping);
 
-        stage.Walk("+0.5 key Enter", "+1 expect \"Sleeve notes\"");
+        stage.Walk("+0.5 key Enter", "+0.3 click 50% 50%", "+1 expect \"Sleeve notes\"");
         Assert.False(letter.IsTyping);
 
         stage.Walk("tap TapArea1", "gone CatFinaleLetter");

@@ -10,7 +10,11 @@ namespace Lanternloft.Features;
 public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFinaleLetter.Noti>, ISubmitHandler, IBackKeyDelegate
 {
     const float SignSeconds = 0.6f, HurriedSignSeconds = 0.4f, HurriedSignDelay = 0.2f;
-    const float SkipLockSeconds = 0.2f, TapLockSeconds = 0.1f;
+
+    /// <summary>Long enough that a double click does not put an unread letter away.</summary>
+    const float SkipLockSeconds = 0.5f;
+
+    const float TapLockSeconds = 0.1f;
 
     const int Puffs = 8;
     const float PuffDelay = 0.8f, PuffGapLeast = 0.1f, PuffGapMost = 0.2f, PuffQuickening = 0.95f, PuffSeconds = 5;
