@@ -13,10 +13,16 @@ public sealed class CandyCheckTests : IDisposable
     readonly IDisposable _folders;
     readonly LoopbackServer _server;
     string _answer = LoopbackServer.Answer(200);
+    Action? _beforeAnswer;   // on the server's thread
 
     public CandyCheckTests()
     {
-        (_folders, _server) = (Folders.Open(_data.Path), new(_ => _answer));
+        _folders = Folders.Open(_data.Path);
+        _server = new(_ =>
+        {
+            _beforeAnswer?.Invoke();
+            return _answer;
+        });
         ServiceSettings.Current = new()
         {
             TesterServer = _server.Url,
@@ -43,9 +49,10 @@ public sealed class CandyCheckTests : IDisposable
     [InlineData(Said.NotYet)]
     public void An_enrolled_device_is_approved_only_by_the_servers_signature_over_its_own_id(Said said)
     {
-        Task enrolment = CandyCheck.RequestEnrollAsync();
-        Assert.True(CandyCheck.IsEnrolling() && CandyCheck.GetCachedState() == CandyCheck.State.State0);
-        _frames.Finish(enrolment);
+        (bool IsEnrolling, CandyCheck.State Stored) meanwhile = default;
+        _beforeAnswer = () => meanwhile = (CandyCheck.IsEnrolling(), CandyCheck.GetCachedState());
+        _frames.Finish(CandyCheck.RequestEnrollAsync());
+        Assert.Equal((true, CandyCheck.State.State0), meanwhile);
         Assert.Matches($@"^GET /e\?m=\S+&i={Platform.Facts.DeviceId}&n=\S+&v=\S+ HTTP", Assert.Single(_server.Requests));
 
         string approval = Approval;
@@ -79,10 +86,12 @@ public sealed class CandyCheckTests : IDisposable
     [Fact]
     public void A_reset_voids_the_approval_that_is_on_its_way()
     {
-        _answer = Approval;
+        using ManualResetEventSlim reset = new();
+        (_answer, _beforeAnswer) = (Approval, reset.Wait);
         Task<bool> query = CandyCheck.CheckApprovedAsync();
 
         CandyCheck.Reset();
+        reset.Set();
 
         Assert.False(_frames.Finish(query));
         Assert.True(CandyCheck.NeedRequestEnroll());
