@@ -21,7 +21,7 @@ sealed class LanguagePackStep : IBakeStep
 
             var sets = translation.Lines.OrderBy(line => line.Key.Lid).ToLookup(line => line.Key.Textset);
             AddPack(lang.Code(), english.Ids.Select(id =>
-                (id, TextArray.Write([.. sets[id].Select(line => PhraseMarks.Add(PrintedQuotes.Set(line.Text, lang), lang))]))));
+                (id, TextArray.Write([.. sets[id].Select(line => Printed(line.Text, lang))]))));
         }
 
         var lids = english.Sheets.SelectMany(sheet => sheet.Lines).ToLookup(line => line.Key.Textset, line => line.Key.Lid);
@@ -33,6 +33,8 @@ sealed class LanguagePackStep : IBakeStep
         void AddPack(string name, IEnumerable<(TextsetId, byte[])> entries) =>
             context.AddFile(LangPackReader.PackPath(LangPackReader.Folder, name), LangPackFile.Write(entries));
     }
+
+    static string Printed(string text, Lang lang) => PhraseMarks.Add(PrintedQuotes.Set(BoundTitles.Bind(text), lang), lang);
 
     static void RefuseStrayFiles(BakeContext context)
     {

@@ -65,6 +65,16 @@ public sealed class LanguagePackStepTests : IDisposable
         Assert.Equal(baked, Reader(lang.Code()).ReadTextset(Shop)[1]);
     }
 
+    [Theory]
+    [InlineData("Ask Mr. Ledger. Ask Dr. Tipple.", "Ask Mr._Ledger. Ask Dr._Tipple.")]
+    [InlineData("Hm. That is M. Bilan.", "Hm. That is M._Bilan.")]
+    public void A_name_stays_on_one_line_with_its_short_title(string written, string baked)
+    {
+        English($"1: {written}").Bake();
+
+        Assert.Equal(baked, Reader(Lang.English.Code()).ReadTextset(Shop)[1].Replace('\u00A0', '_'));
+    }
+
     [Fact]
     public void A_scene_becomes_its_lines_and_one_script_for_all_languages()
     {

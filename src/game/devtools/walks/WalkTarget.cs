@@ -126,7 +126,7 @@ sealed class WalkTarget(string path)
         return labels.Where(label => label.Renderer.InheritedAlpha > 0).Select(label => AsTyped(label.ShownText));
     }
 
-    static string AsTyped(string shown) => shown.Replace('\n', ' ').Replace('’', '\'');
+    static string AsTyped(string shown) => shown.Replace('\n', ' ').Replace('\u00A0', ' ').Replace('’', '\'');
 
     static string Quoted(string[] texts) =>
         texts is [] ? "no text" : string.Join(", ", texts.Distinct().Select(text => $"\"{text}\""));
