@@ -1,4 +1,5 @@
 using Lanternloft.Devtools;
+using Lanternloft.Trials;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Devtools;
@@ -74,11 +75,10 @@ public sealed class GalleryTests : IDisposable
         PageBrowser.Open(_pages, _stage.Root.Content, _pages.Names.ToList().IndexOf(page));
         _stage.MoveMouse(new Vector2(320, 200));
         _stage.Pass(0.2);
-        (int rebuilds, long bytes) = (UIRebuildQueue.RebuildCount, GC.GetAllocatedBytesForCurrentThread());
+        int rebuilds = UIRebuildQueue.RebuildCount;
 
-        _stage.Step(10);
-
-        Assert.Equal((rebuilds, bytes), (UIRebuildQueue.RebuildCount, GC.GetAllocatedBytesForCurrentThread()));
+        Assert.Equal(0, Allocations.Of(() => _stage.Step(10)));
+        Assert.Equal(rebuilds, UIRebuildQueue.RebuildCount);
     }
 
     [Fact]

@@ -1,4 +1,5 @@
 using Lanternloft.HUD;
+using Lanternloft.Trials;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -146,9 +147,10 @@ public sealed class CameraTests : IDisposable
         _stage.Drag(new(100, 700), new(100, 400));
         _stage.Step(2);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        for (int frame = 0; frame < 100; frame++) Cameraman.Tick();
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            for (int frame = 0; frame < 100; frame++) Cameraman.Tick();
+        }));
     }
 
     public void Dispose() => _stage.Dispose();

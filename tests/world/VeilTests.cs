@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Trials;
 using Lanternloft.UI;
 using Lanternloft.World;
 
@@ -129,9 +130,7 @@ public sealed class VeilTests
         using var stage = new HomeStage(width: 320, height: 180);
         stage.Pass(2);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        stage.Step(30);
-        Assert.Equal(before, GC.GetAllocatedBytesForCurrentThread());
+        Assert.Equal(0, Allocations.Of(() => stage.Step(30)));
     }
 
     [Fact]

@@ -1,3 +1,5 @@
+using Lanternloft.Trials;
+
 namespace Lanternloft.Tests.Engine;
 
 [Collection(typeof(SharedState))]
@@ -162,10 +164,14 @@ public sealed class TextLayoutTests
     {
         TextLayout layout = Build(Request("<b>12</b> 34") with { RichText = true });
         layout.Build(Request("21 <b>34</b>") with { RichText = true });
-        (int version, long before) = (_font.Texture.Version, GC.GetAllocatedBytesForCurrentThread());
-        layout.Build(Request("43 <b>21</b>") with { RichText = true });
+        int version = _font.Texture.Version;
 
-        Assert.Equal((version, before), (_font.Texture.Version, GC.GetAllocatedBytesForCurrentThread()));
+        Assert.Equal(0, Allocations.Of(() =>
+        {
+            layout.Build(Request("21 <b>34</b>") with { RichText = true });
+            layout.Build(Request("43 <b>21</b>") with { RichText = true });
+        }));
+        Assert.Equal(version, _font.Texture.Version);
     }
 
     [Fact]

@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
+using Lanternloft.Trials;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.HUD;
@@ -104,9 +105,7 @@ public sealed class MoneyBarTests : IDisposable
         _stage.Hud.Declare(Three);
         _stage.Pass(2.5);
 
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        _stage.Pass(2);
-        Assert.Equal(0, GC.GetAllocatedBytesForCurrentThread() - before);
+        Assert.Equal(0, Allocations.Of(() => _stage.Pass(2)));
     }
 
     bool IsUp(CurrencyType currency) => _stage.Widget(currency).ActiveSelf;

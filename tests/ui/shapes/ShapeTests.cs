@@ -1,3 +1,4 @@
+using Lanternloft.Trials;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.UI;
@@ -194,18 +195,14 @@ public sealed class ShapeTests : GraphicFixture
         graphics.RemoveAll(graphic => graphic is UITextBase);
         Assert.Equal(0, RebuildsOf(() => { }));
 
-        Assert.Equal(0, Enumerable.Range(0, 3).Min(_ => BytesToRebuild(graphics)));
-        Assert.Empty(Log.Messages);
-    }
-
-    static long BytesToRebuild(List<UIGraphic> graphics)
-    {
-        long before = GC.GetAllocatedBytesForCurrentThread();
-        foreach (UIGraphic graphic in graphics)
+        Assert.Equal(0, Allocations.Of(() =>
         {
-            graphic.SetVerticesDirty();
-            graphic.Rebuild();
-        }
-        return GC.GetAllocatedBytesForCurrentThread() - before;
+            foreach (UIGraphic graphic in graphics)
+            {
+                graphic.SetVerticesDirty();
+                graphic.Rebuild();
+            }
+        }));
+        Assert.Empty(Log.Messages);
     }
 }
