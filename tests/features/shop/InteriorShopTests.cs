@@ -150,13 +150,15 @@ public sealed class InteriorShopTests
         Assert.True(IsThere("Highlight"));
     }
 
-    [Fact]
-    public void A_puzzle_that_paid_for_a_wish_returns_into_the_shop()
+    [Theory]
+    [InlineData("SubButton")]
+    [InlineData("Bubble/Speech")]
+    public void A_puzzle_that_paid_for_a_wish_returns_into_the_shop(string wayHome)
     {
         using HomeStage stage = Home(WishesForLamp + 50);
 
         stage.Walk("tap PlayButton", "wait PauseButton", "solve");
-        stage.TapUntil(() => IsThere("InteriorShopActivity"), "AcceptRewardButton", "SubButton");
+        stage.TapUntil(() => IsThere("InteriorShopActivity"), "AcceptRewardButton", wayHome);
 
         stage.Walk("wait Piece5/BuyButton", "gone NonogramActivity");
     }
