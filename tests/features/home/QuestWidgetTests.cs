@@ -4,6 +4,7 @@ using Lanternloft.GameRules;
 using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.Tower;
+using Lanternloft.UI;
 using Lanternloft.World;
 
 namespace Lanternloft.Tests.Features;
@@ -102,6 +103,18 @@ public sealed class QuestWidgetTests
 
         Look(before);
         Assert.Equal(1, Alpha());
+
+        // Where the bobbing wish just touches it, it must not blink.
+        RectNode target = wish.SceneObject.GetDown<UIHitArea>()!.Rect!;
+        float lowerEdge = cameraman.Camera.WorldToWorldPoint2(
+            stage.Get<Cameras>().UI, message.Node.ToWorld(message.Rect!.LocalRect.Min.To3()).XY()).Y;
+        Look(before + target.ToWorld(target.LocalRect.Max.To3()).Y - lowerEdge);
+        float settled = Alpha();
+        for (int frame = 0; frame < 90; frame++)
+        {
+            stage.Step();
+            Assert.Equal(settled, Alpha());
+        }
 
         float Alpha() => message.SceneObject.Get<CanvasGroup>()!.Alpha;
 

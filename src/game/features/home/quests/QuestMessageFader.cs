@@ -8,6 +8,9 @@ public sealed partial class QuestMessageFader : Component
 {
     const float FadeSeconds = 0.2f;
 
+    // Bubbles bob, and the message must not blink where they just touch it.
+    const float Clearance = 0.2f;
+
     [TemplateField] CanvasGroup _group = null!;
 
     [InjectOptional(WorldTapMgr.CanvasId)] Canvas? _world;
@@ -20,7 +23,7 @@ public sealed partial class QuestMessageFader : Component
 
         Camera hud = CanvasUtils.ResolveCamera(this);
         RectF place = Rect!.LocalRect;
-        var behind = RectF.Between(Behind(place.Min), Behind(place.Max));
+        RectF behind = RectF.Between(Behind(place.Min), Behind(place.Max)).Inset(_group.BlocksRaycasts ? 0 : -Clearance);
         bool covers = _world.SceneObject.Get<UIGraphicHitTester>()!.HasTargetIn(behind);
         _covered = Math.Clamp(_covered + (covers ? Clocks.Step : -Clocks.Step) / FadeSeconds, 0, 1);
         (_group.Alpha, _group.BlocksRaycasts) = (1 - _covered, !covers);
