@@ -9,6 +9,6 @@ static partial class BoundTitles
 
     public static string Bind(string text) => Gap().Replace(text, $"{NoBreakSpace}");
 
-    [GeneratedRegex(@"(?<=\b(?:Mrs?|Dra?|M|Hr|Dhr|Dl|Rag)\.) (?=\p{Lu})")]
+    [GeneratedRegex(@"(?<=\b(?:Mrs?|[DdSs]ra?|M|[Hh]r|[Dd]hr|[Dd]l|Rag)\.) (?=\p{Lu})")]
     private static partial Regex Gap();
 }

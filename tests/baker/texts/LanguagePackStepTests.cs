@@ -67,6 +67,7 @@ public sealed class LanguagePackStepTests : IDisposable
 
     [Theory]
     [InlineData("Ask Mr. Ledger. Ask Dr. Tipple.", "Ask Mr._Ledger. Ask Dr._Tipple.")]
+    [InlineData("Ingen, hr. Debet.", "Ingen, hr._Debet.")]
     [InlineData("Hm. That is M. Bilan.", "Hm. That is M._Bilan.")]
     public void A_name_stays_on_one_line_with_its_short_title(string written, string baked)
     {
