@@ -51,9 +51,8 @@ public sealed class UIGraphicHitTester : Component
     {
         if (!RaycastableRegistry.TryGetForCanvas(canvas, out HashSet<UIGraphic>? graphics)) return false;
 
-        var toWorld = new Matrix2x3(Matrix4x4.Identity);
         foreach (UIGraphic graphic in graphics)
-            if (graphic.Rect is { } rect && CanvasUtils.BoundingRect(rect, toWorld).Overlaps(area)) return true;
+            if (graphic.Rect is { } rect && rect.WorldRect().Overlaps(area)) return true;
         return false;
     }
 

@@ -22,12 +22,12 @@ public sealed partial class QuestMessageFader : Component
         if (_world is not { Camera: { } tower }) return;
 
         Camera hud = CanvasUtils.ResolveCamera(this);
-        RectF place = Rect!.LocalRect;
+        RectF place = Rect!.WorldRect();
         RectF behind = RectF.Between(Behind(place.Min), Behind(place.Max)).Inset(_group.BlocksRaycasts ? 0 : -Clearance);
         bool covers = _world.SceneObject.Get<UIGraphicHitTester>()!.HasTargetIn(behind);
         _covered = Math.Clamp(_covered + (covers ? Clocks.Step : -Clocks.Step) / FadeSeconds, 0, 1);
         (_group.Alpha, _group.BlocksRaycasts) = (1 - _covered, !covers);
 
-        Vector2 Behind(Vector2 corner) => tower.WorldToWorldPoint2(hud, Node.ToWorld(corner.To3()).XY());
+        Vector2 Behind(Vector2 corner) => tower.WorldToWorldPoint2(hud, corner);
     }
 }
