@@ -1,4 +1,5 @@
 using System.Buffers.Text;
+using System.Net;
 using System.Text.Json;
 using Lanternloft.Ads;
 using Lanternloft.Features;
@@ -56,6 +57,23 @@ public sealed class SettingsTests
         Assert.Equal("", cloud.GetProperty("codeEntered").GetString());
         Assert.True(record.GetProperty("diag").TryGetProperty("systemMemoryMB", out _));
         Assert.DoesNotContain(stage.Log.Messages, line => line.Contains(parts[2]) || line.Contains(parts[1][..20]));
+    }
+
+    [Fact]
+    public void The_games_own_help_speaks_every_language()
+    {
+        using var stage = new SettingsStage();
+        Assert.All(LangUtils.Ordered, lang =>
+        {
+            using var language = new InLanguage(lang);
+            LinkOpener.OpenSupport(lang.Tag(), "");
+            string page = File.ReadAllText(new Uri(stage.Pages[^1]).LocalPath);
+
+            Assert.Contains($"<html lang=\"{lang.Tag()}\">", page);
+            Assert.Contains($"<p>{WebUtility.HtmlEncode(LangPack.Text(TK(Lines.HelpPage.Report)))}</p>", page);
+            Assert.DoesNotMatch(@"\{[A-Z]", page);
+        });
+        Assert.DoesNotContain(stage.Log.Entries, entry => entry.Kind == LogKind.Error);
     }
 
     [Theory]

@@ -1,4 +1,8 @@
+using System.Net;
+using System.Text;
+using System.Text.RegularExpressions;
 using Lanternloft.State;
+using Lanternloft.Text;
 
 namespace Lanternloft.Services;
 
@@ -6,7 +10,7 @@ namespace Lanternloft.Services;
 /// Opens the makers' pages: at their addresses in the settings, or else, but for the community, the copies that come with the game.
 /// Each answers false if no browser took the page, which the player must then be told.
 /// </summary>
-public static class LinkOpener
+public static partial class LinkOpener
 {
     /// <summary>No community comes with the game: whoever runs one names its page.</summary>
     public static bool HasCommunity => ServiceSettings.Current.CommunityPage is not null;
@@ -33,7 +37,24 @@ public static class LinkOpener
     static string Unpack(string name, string extension)
     {
         string path = Path.Combine(SystemBrowser.OwnPages, name + extension);
-        if (BuiltIn.Get<RawAsset>($"pages/{name}") is { } file) SafeIO.Attempt(() => SafeFile.Write(path, file.Bytes));
+        if (BuiltIn.Get<RawAsset>($"pages/{name}") is { } file)
+        {
+            byte[] page = Encoding.UTF8.GetBytes(InPlayersLanguage(file.Text));
+            SafeIO.Attempt(() => SafeFile.Write(path, page));
+        }
         return path;
     }
+
+    // A page names a line of the texts as a template does, but in braces.
+    static string InPlayersLanguage(string page) =>
+        LineName().Replace(page, Say).Replace("{Language}", LangPack.Lang.Tag(), StringComparison.Ordinal);
+
+    static string Say(Match name)
+    {
+        TextsetId set = Enum.Parse<TextsetId>(name.Groups["set"].ValueSpan);
+        return WebUtility.HtmlEncode(LangPack.Text(TK(set, NameHash.Of(name.Groups["line"].ValueSpan))));
+    }
+
+    [GeneratedRegex(@"\{(?<set>[A-Z]\w*)\.(?<line>\w+)\}")]
+    private static partial Regex LineName();
 }
