@@ -10,24 +10,43 @@ namespace Lanternloft.Engine;
 /// </summary>
 sealed unsafe class DisplayWatch
 {
+    const string Xlib = "libX11.so.6";
+
     static volatile bool _isLost;
 
     public bool IsLost => _isLost;
+
+    /// <summary>
+    /// Has Xlib ignore refusals until the watch starts. It would end the process over a driver that fails, and SDL reports that
+    /// as well.
+    /// </summary>
+    public static void IgnoreRefusals()
+    {
+        if (NativeLibrary.TryLoad(Xlib, out nint xlib)) HandleRefusals(xlib, &OnEarlyRefusal);
+    }
 
     /// <returns>Null where there is nothing to watch, or Xlib is too old to let the process live.</returns>
     public static DisplayWatch? Start(SDL_Window* window)
     {
         nint display = SDL_GetPointerProperty(SDL_GetWindowProperties(window), SDL_PROP_WINDOW_X11_DISPLAY_POINTER, 0);
-        if (display == 0 || !NativeLibrary.TryLoad("libX11.so.6", out nint xlib)) return null;
+        if (display == 0 || !NativeLibrary.TryLoad(Xlib, out nint xlib)) return null;
         if (!NativeLibrary.TryGetExport(xlib, "XSetIOErrorExitHandler", out nint setExitHandler)) return null;
 
         nint setBreakHandler = NativeLibrary.GetExport(xlib, "XSetIOErrorHandler");
-        nint setRefusalHandler = NativeLibrary.GetExport(xlib, "XSetErrorHandler");
         ((delegate* unmanaged<delegate* unmanaged<nint, int>, nint>)setBreakHandler)(&OnBreak);
-        ((delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)setRefusalHandler)(&OnRefusal);
+        HandleRefusals(xlib, &OnRefusal);
         ((delegate* unmanaged<nint, delegate* unmanaged<nint, nint, void>, nint, void>)setExitHandler)(display, &StayAlive, 0);
         return new DisplayWatch();
     }
+
+    static void HandleRefusals(nint xlib, delegate* unmanaged<nint, nint, int> handler)
+    {
+        nint setHandler = NativeLibrary.GetExport(xlib, "XSetErrorHandler");
+        ((delegate* unmanaged<delegate* unmanaged<nint, nint, int>, nint>)setHandler)(handler);
+    }
+
+    [UnmanagedCallersOnly]
+    static int OnEarlyRefusal(nint display, nint error) => 0;
 
     [UnmanagedCallersOnly]
     static int OnBreak(nint display) => NoteLoss();

@@ -22,6 +22,7 @@ sealed unsafe class NativeWindow : IDisposable
         {
             Introduce(options);
             StartVideo();
+            if (IsOnX11) DisplayWatch.IgnoreRefusals();
             _window = Create(options.Title, options.WindowSize ?? SizeForMonitor());
             _context = _window is null ? null : SDL_GL_CreateContext(_window);
             if (_context is null) throw new HostException($"OpenGL 3.3 is not available ({SDL_GetError()}); {DriverAdvice}.");
@@ -61,6 +62,8 @@ sealed unsafe class NativeWindow : IDisposable
     static bool MayHaveWayland =>
         Environment.GetEnvironmentVariable("XDG_RUNTIME_DIR") is ['/', ..]
         || Environment.GetEnvironmentVariable("WAYLAND_DISPLAY") is ['/', ..];
+
+    static bool IsOnX11 => SDL_GetCurrentVideoDriver() is "x11";
 
     public static nint FindGlFunction(string name) => SDL_GL_GetProcAddress(name);
 
