@@ -37,6 +37,8 @@ sealed unsafe class NativeWindow : IDisposable
         if (!IsHeadless && options.WindowSize is null) _memory = new WindowMemory(_window);
         if (_memory is not null) _memory.Show();
         else if (!IsHeadless) SDL_ShowWindow(_window);
+        // A driver for X11 learns of a new size only at a swap, and would cut the first picture to the old one.
+        if (IsOnX11) SDL_GL_SwapWindow(_window);
         _watch = DisplayWatch.Start(_window);
         if (IsHeadless) Resize(options.WindowSize ?? GameWindow.DefaultSize);
         else if (options.WindowSize is { } pixels && PixelsPerPoint != 1) Resize(pixels);
