@@ -6,7 +6,7 @@ public sealed record HostOptions
     /// <summary>Without one nothing is stored: preferences live in memory and <see cref="Folders.Data"/> throws.</summary>
     public string? DataFolder { get; init; }
 
-    /// <summary>Without one, the cache lies inside the data folder.</summary>
+    /// <summary>Without one that can be written, the cache lies inside the data folder.</summary>
     public string? CacheFolder { get; init; }
 
     public string Title { get; init; } = "";

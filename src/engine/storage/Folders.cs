@@ -42,15 +42,15 @@ public static class Folders
     /// Makes the folders, keeps other instances of the game out and loads the <see cref="PrefStore"/>. Disposing saves the
     /// preferences and gives the folders back.
     /// </summary>
-    /// <param name="cache">Without one, the cache lies inside the data folder.</param>
-    /// <exception cref="HostException">The folder is in use or cannot be written.</exception>
+    /// <param name="cache">Without one that can be written, the cache lies inside the data folder.</param>
+    /// <exception cref="HostException">The data folder is in use or cannot be written.</exception>
     public static IDisposable Open(string data, string? cache = null)
     {
         if (_claim is not null)
             throw new InvalidOperationException($"The data folder '{_claim.Data}' is still open; dispose of it first.");
 
         data = Path.GetFullPath(data);
-        cache = Path.GetFullPath(cache ?? Path.Combine(data, "cache"));
+        cache = cache is not null && IsWritable(cache) ? Path.GetFullPath(cache) : Path.Combine(data, "cache");
         try
         {
             CreatePrivate(data);
@@ -98,6 +98,22 @@ public static class Folders
 
     internal static bool IsHeldByAnother(IOException error) =>
         error.HResult == (OperatingSystem.IsWindows() ? unchecked((int)0x80070020) : OperatingSystem.IsLinux() ? 11 : 35);
+
+    // One that is there may still belong to somebody else.
+    static bool IsWritable(string cache)
+    {
+        try
+        {
+            CreatePrivate(cache);
+            File.Create(Path.Combine(cache, Path.GetRandomFileName()), bufferSize: 1, FileOptions.DeleteOnClose).Dispose();
+            return true;
+        }
+        catch (Exception error) when (SafeFile.IsFileError(error))
+        {
+            EngineLog.Warn($"The cache folder '{cache}' cannot be used, so one in the data folder is: {error.Message}");
+            return false;
+        }
+    }
 
     static void CreatePrivate(string folder)
     {
