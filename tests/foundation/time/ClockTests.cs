@@ -48,6 +48,19 @@ public sealed class ClockTests : IDisposable
         log.AssertOnly("Adjuster is already set: TimeAdjuster.");
     }
 
+    [Theory]
+    [InlineData("1970-01-01 10:00", "2022-01-01 10:00")]
+    [InlineData("2021-02-02 08:59", "2022-02-02 08:59")]
+    [InlineData("2021-02-02 09:00", "2021-02-02 09:00")]
+    [InlineData("2081-01-01 08:59", "2081-01-01 08:59")]     // still 2080 in UTC
+    [InlineData("2300-06-05 10:00", "2080-06-05 10:00")]
+    public void Under_a_clock_that_shows_an_impossible_year_the_game_runs_on_in_another(string device, string game)
+    {
+        _clock.Set(device);
+
+        Assert.Equal(Local(game), Chrono.LocalNow());
+    }
+
     [Fact]
     public void Listeners_hear_of_an_adjustment_when_it_is_announced_although_one_throws()
     {

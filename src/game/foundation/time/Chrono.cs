@@ -6,6 +6,9 @@ namespace Lanternloft.Foundation;
 /// </summary>
 public static class Chrono
 {
+    const int FirstWholeYear = 2022, LastYear = 2080;
+
+    static readonly DateTime _earliest = new(2021, 2, 2, 0, 0, 0, DateTimeKind.Utc);
     static TimeProvider _source = TimeProvider.System;
 
     // Taken once: a change to daylight-saving time must not move midnight under a running game.
@@ -33,10 +36,11 @@ public static class Chrono
 
     public static DateTime SystemLocalNow() => ToLocal(SystemUtcNow());
 
+    /// <summary>From 2021-02-02 to the end of 2080, whatever the device says. Other times cannot all be stored.</summary>
     public static DateTime UtcNow()
     {
         DateTime shifted = SystemUtcNow() + Override;
-        return Adjuster?.Adjust(shifted) ?? shifted;
+        return WithPossibleYear(Adjuster?.Adjust(shifted) ?? shifted);
     }
 
     public static DateTime LocalNow() => UtcToLocal(UtcNow());
@@ -71,6 +75,12 @@ public static class Chrono
     /// Raises <see cref="Adjusted"/>. Whoever changes the override or the adjuster in a running game calls this.
     /// </summary>
     public static void NotifyAdjusted() => Adjusted.InvokeEach();
+
+    // A clock that has lost its date still runs, and so must the game's days and countdowns.
+    static DateTime WithPossibleYear(DateTime utc) =>
+        utc < _earliest ? utc.AddYears(FirstWholeYear - utc.Year)
+        : utc.Year > LastYear ? utc.AddYears(LastYear - utc.Year)
+        : utc;
 
     static DateTime LocalToUtc(DateTime time) => new(time.Ticks - _localToUtc, DateTimeKind.Utc);
 
