@@ -28,6 +28,8 @@ public sealed class UserDataTests
         ["treasure"] = player => player.CatRepo[0].TreasureInven.Add(TreasureIndex.First),
         ["medal"] = player => player.CatRepo[0].FriendMedalDate = new(5),
         ["achievement"] = player => player.AchievementRepo[default].CurrentStage++,
+        ["star"] = player => player.NonogramNormalModeResultRepo.SetCompleted(NonogramLevelIndex.First, 1),
+        ["hard star"] = player => player.NonogramHardModeResultRepo.SetCompleted(NonogramLevelIndex.First, 1),
         ["music box"] = player => player.OrgelEvent.UnlockKeepCurrent(new(12, 1)),
     };
 

@@ -70,6 +70,34 @@ public sealed class NonogramResultRepoTests
         Assert.Equal([.. stars, 0], Enumerable.Range(0, stars.Count + 1).Select(i => repo.GetStarCount((NonogramLevelIndex)i)));
     }
 
+    [Fact]
+    public void A_copy_is_ahead_if_any_of_its_levels_has_more_stars()
+    {
+        var rng = new Rng(7);
+        int[] most = [.. Enumerable.Repeat(3, 40)];
+        for (int i = 0; i < 500; i++)
+        {
+            int[] one = Play(), other = Play();
+            Assert.Equal(
+                one.Where((stars, level) => stars > other.ElementAtOrDefault(level)).Any(),
+                Repo(one).HasProgressBeyond(Repo(other)));
+        }
+
+        int[] Play()
+        {
+            int[] stars = most[rng.Int(0, 6)..];
+            if (rng.Int(0, 2) == 0) stars[rng.Int(0, stars.Length)] = rng.Int(1, 4);
+            return stars;
+        }
+
+        static NonogramResultRepo Repo(int[] stars)
+        {
+            var repo = NonogramResultRepo.Newb(NonogramMainTrack.Normal);
+            for (int level = 0; level < stars.Length; level++) repo.SetCompleted((NonogramLevelIndex)level, stars[level]);
+            return repo;
+        }
+    }
+
     static string Stored(NonogramResultRepo repo)
     {
         var b = new FlatBufferBuilder(64);

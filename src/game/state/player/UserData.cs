@@ -142,7 +142,8 @@ public sealed class UserData(
         || GiftUncoverReg.HasProgressBeyond(other.GiftUncoverReg)
         || CatRepo.HasProgressBeyond(other.CatRepo)
         || AchievementRepo.HasProgressBeyond(other.AchievementRepo)
-        || OrgelEvent.HasProgressBeyond(other.OrgelEvent);
+        || OrgelEvent.HasProgressBeyond(other.OrgelEvent)
+        || NonogramResult.HasProgressBeyond(other.NonogramResult);
 
     public NonogramResultRepo GetNonogramResultRepo(NonogramMainTrack track) => NonogramResult[track];
 

@@ -13,6 +13,9 @@ public sealed class NonogramResultHub(NonogramResultRepo normal, NonogramResultR
 
     public bool IsCompleted(NonogramMainLevel level) => this[level.Track].IsCompleted(level.Index);
 
+    public bool HasProgressBeyond(NonogramResultHub other) =>
+        normal.HasProgressBeyond(other.Normal) || hard.HasProgressBeyond(other.Hard);
+
     public int CountCompletedLevel() => normal.CountCompletedLevel() + hard.CountCompletedLevel();
     public int CountCompletedTheme() => normal.CountCompletedTheme() + hard.CountCompletedTheme();
     public int CountTotalStars() => normal.CountTotalStars() + hard.CountTotalStars();

@@ -107,6 +107,10 @@ public sealed class NonogramResultRepo
     public int CountTotalStars() => _cachedStarCount ??=
         (Frontier.Val() + 1 - _imperfectData.Count) * Perfect.CountStars() + _imperfectData.Values.Sum(e => e.CountStars());
 
+    /// <summary>Whether any level has more stars here. Only where the other copy is imperfect there is anything to look at.</summary>
+    public bool HasProgressBeyond(NonogramResultRepo other) =>
+        Frontier > other.Frontier || other._imperfectData.Any(entry => this[entry.Key].HasMoreStarsOnAnyLevel(entry.Value));
+
     public void SetStarCount(NonogramThemeIndex theme, NonogramThemeLevel level, int starCount)
     {
         int oldStarCount = GetStarCount(theme, level);

@@ -33,6 +33,13 @@ public readonly record struct NonogramThemeResult(int LevelCount, uint Packed)
         return stars;
     }
 
+    public bool HasMoreStarsOnAnyLevel(NonogramThemeResult other)
+    {
+        for (var level = NonogramThemeLevel.First; level.Idx() < LevelCount; level++)
+            if (GetStarCount(level) > other.GetStarCount(level)) return true;
+        return false;
+    }
+
     internal NonogramThemeResult With(NonogramThemeLevel level, int starCount) =>
         this with { Packed = Packed & ~((uint)MostStars << ShiftOf(level)) | (uint)(starCount & MostStars) << ShiftOf(level) };
 
