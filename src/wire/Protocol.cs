@@ -13,6 +13,11 @@ public static class Protocol
 
     public const int SecretBytes = 32;
 
+    /// <summary>
+    /// Stands in WWW-Authenticate when the server itself does not admit a device, as in no refusal that comes from the way there.
+    /// </summary>
+    public const string DeviceChallenge = "Device";
+
     /// <summary>The games service's word that the sender owns the social id in the body.</summary>
     public const string ProofHeader = "X-Social-Proof";
 

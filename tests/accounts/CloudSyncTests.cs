@@ -231,6 +231,54 @@ public sealed class CloudSyncTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_account_that_refuses_the_device_is_left_only_for_a_new_one_and_if_it_still_refuses(bool staysRefused)
+    {
+        CloudSync sync = _stage.Connected(Copy.Equal).Launch();
+        Cloud.Refuses = true;
+        sync.FetchRemoteData();
+        Assert.Equal((Standing.Refused, false), (sync.Stand, _stage.Upload()));
+        Assert.True(sync.IsConnected(Own) && _stage.Mids.TryGet(out Mid kept) && kept == Own);
+
+        Cloud.Refuses = staysRefused;
+        Assert.Equal(staysRefused, _stage.Finish(sync.MintGuestAccountAsync()));
+
+        Cloud.Refuses = false;
+        Assert.Equal((!staysRefused, Standing.Read, true), (sync.IsConnected(Own), sync.Stand, _stage.Upload()));
+        Assert.Same(_stage.Local, sync.Local);
+        Assert.Equal(staysRefused ? 2 : 1, Cloud.Saves.Count);
+    }
+
+    [Theory]
+    [InlineData(1, Standing.Read)]
+    [InlineData(2, Standing.Refused)]
+    public void A_refused_upload_has_the_account_looked_at_again(int refusals, Standing stand)
+    {
+        CloudSync sync = _stage.Connected(Copy.Equal).Launch();
+        sync.FetchRemoteData();
+        for (int i = 0; i < refusals; i++) Cloud.Failures.Enqueue(HttpResult.Stranger);
+
+        Assert.Equal((stand == Standing.Read, stand), (_stage.Upload(), sync.Stand));
+
+        // Later it is asked once more, by itself.
+        _stage.Pass(16);
+        sync.RereadWhenDue();
+        Assert.Equal(Standing.Read, sync.Stand);
+    }
+
+    [Fact]
+    public void A_refused_wipe_uploads_nothing_in_its_place()
+    {
+        CloudSync sync = _stage.Connected(Copy.Behind).Launch();
+        sync.FetchRemoteData();
+        Cloud.Failures.Enqueue(HttpResult.Stranger);
+
+        Assert.False(_stage.Finish(sync.WipeRemoteAsync()));
+        Assert.Equal(Bytes(Copy.Behind), Cloud.Saves[Own]);
+    }
+
+    [Theory]
     [InlineData(null)]
     [InlineData(Player)]
     public void Member_id_zero_is_a_failed_creation(string? signedIn)

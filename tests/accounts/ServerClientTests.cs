@@ -77,6 +77,18 @@ public sealed class ServerClientTests
         else log.AssertOnly(logged);
     }
 
+    [Fact]
+    public async Task A_refusal_counts_only_if_it_comes_from_the_server_itself()
+    {
+        using var log = new LogCapture();
+        _reply = Reply(401) with { Headers = new Dictionary<string, string> { ["WWW-Authenticate"] = "Device" } };
+        Assert.Equal(HttpResult.Stranger, (await _api.GetDataAsync(One)).Result);
+        Assert.Empty(log.Messages);
+
+        _reply = Reply(401) with { Headers = new Dictionary<string, string> { ["WWW-Authenticate"] = "Basic realm=hotel" } };
+        Assert.Equal(HttpResult.ServerError, (await _api.GetDataAsync(One)).Result);
+    }
+
     [Theory]
     [InlineData(OneOnWire + "05000000 00000000 09", true, true, 0)]
     [InlineData(OneOnWire + BadBlob, true, false, 2)]

@@ -33,7 +33,7 @@ public sealed class SyncingProgramTests
         Assert.Equal((0, ""), await game.EndAsync());
         byte[] saved = File.ReadAllBytes(folder["UserData.bin"]);
         Assert.Equal(ahead.PlayId, UserData.Unflat(saved).PlayId);
-        Assert.Equal(saved, await server.Device(secret).GetDataAsync(mid));
+        Assert.Equal(saved, (await server.Device(secret).GetDataAsync(mid)).Data);
     }
 
     [Fact]

@@ -34,14 +34,14 @@ public sealed class AccountServerTests : IDisposable
         Mid mid = await GuestAsync();
         await _other.CreateGuestAccountAsync([]);
 
-        Assert.Null(await _other.GetDataAsync(mid));
-        Assert.True((await _other.UpdateDataAsync(mid, _second)).IsError());
+        Assert.Equal(HttpResult.Stranger, (await _other.GetDataAsync(mid)).Result);
+        Assert.Equal(HttpResult.Stranger, await _other.UpdateDataAsync(mid, _second));
         Assert.True((await _other.GenerateSyncCodeAsync(mid, _second)).Result.IsError());
         Assert.Equal(HttpResult.ClientRejected, await _other.LinkSocialAsync(Ada, mid));
         Assert.Equal(HttpResult.ClientRejected, (await _other.LinkSocialIfFreeAsync(Ada, mid)).Result);
         Assert.Null(await Game(new()).UpsertAscensionAsync(mid, default, Second._1S));
 
-        Assert.Equal(_first, await _owner.GetDataAsync(mid));
+        Assert.Equal(_first, (await _owner.GetDataAsync(mid)).Data);
     }
 
     [Fact]
@@ -63,10 +63,10 @@ public sealed class AccountServerTests : IDisposable
 
         Assert.Equal(HttpResult.Success, await _owner.UpdateDataAsync(mid, _second, replaces: SaveStamp.Of(_first)));
         Assert.Equal(HttpResult.Outdated, await _owner.UpdateDataAsync(mid, [3], replaces: SaveStamp.Of(_first)));
-        Assert.Equal(_second, await _owner.GetDataAsync(mid));
+        Assert.Equal(_second, (await _owner.GetDataAsync(mid)).Data);
 
         Assert.Equal(HttpResult.Success, await _owner.UpdateDataAsync(mid, []));
-        Assert.Equal(0, (await _owner.GetDataAsync(mid))?.Length);
+        Assert.Equal(0, (await _owner.GetDataAsync(mid)).Data?.Length);
     }
 
     [Fact]
@@ -79,7 +79,7 @@ public sealed class AccountServerTests : IDisposable
         var found = await _other.GetAccountAsync(Ada);
 
         Assert.Equal(mid, found.Mid);
-        Assert.All([found.Data, await _other.GetDataAsync(mid)], save => Assert.Equal(_first, save));
+        Assert.All([found.Data, (await _other.GetDataAsync(mid)).Data], save => Assert.Equal(_first, save));
     }
 
     [Fact]
@@ -114,14 +114,14 @@ public sealed class AccountServerTests : IDisposable
         var (result, pictures) = await _other.KnockAsync(code);
         Assert.Equal(knocks ? HttpResult.Success : HttpResult.NoContent, result);
         Assert.Equal(knocks ? HttpResult.Pending : HttpResult.NoContent, (await _other.SyncWithCodeAsync(code)).Result);
-        Assert.Null(await _other.GetDataAsync(mid));
+        Assert.Null((await _other.GetDataAsync(mid)).Data);
         if (!knocks) return;
 
         Assert.Equal((HttpResult.Success, pictures), await _owner.GetKnockAsync(mid));
         _time.Seconds += 60;
         await _owner.AnswerKnockAsync(mid, pictures, admits: true);
         Assert.Equal(_second, (await _other.SyncWithCodeAsync(code)).Data);
-        Assert.Equal(_first, await _other.GetDataAsync(mid));
+        Assert.Equal(_first, (await _other.GetDataAsync(mid)).Data);
     }
 
     [Fact]
@@ -139,7 +139,7 @@ public sealed class AccountServerTests : IDisposable
         await _owner.AnswerKnockAsync(mid, own, admits: true);
 
         Assert.Equal(HttpResult.ClientRejected, (await guesser.SyncWithCodeAsync(code)).Result);
-        Assert.Null(await guesser.GetDataAsync(mid));
+        Assert.Null((await guesser.GetDataAsync(mid)).Data);
         Assert.Equal(_second, (await _other.SyncWithCodeAsync(code)).Data);
         Assert.Equal(HttpResult.NoContent, (await _owner.GetKnockAsync(mid)).Result);
     }
@@ -150,10 +150,10 @@ public sealed class AccountServerTests : IDisposable
         Mid mid = await GuestAsync();
         var fresh = new DeviceSecret();
         CloudSaveApi device = _server.Device(fresh);
-        Assert.Null(await device.GetDataAsync(mid));
+        Assert.Null((await device.GetDataAsync(mid)).Data);
 
         await _server.OwnerAsync("admit", mid.Encrypt(), fresh.Fingerprint()!);
-        Assert.Equal(_first, await device.GetDataAsync(mid));
+        Assert.Equal(_first, (await device.GetDataAsync(mid)).Data);
 
         // It may not know its account any more.
         Assert.Equal(HttpResult.Success, (await device.KnockAsync((LanternCode)7)).Result);
@@ -168,7 +168,7 @@ public sealed class AccountServerTests : IDisposable
         string[] devices = (await _server.OwnerAsync("account", mid.Encrypt())).Trim().Split('\n');
         Assert.Equal([.. new[] { fresh.Fingerprint()!, _secret.Fingerprint()! }.Order()], devices.Order());
         await _server.OwnerAsync("shut-out", mid.Encrypt(), fresh.Fingerprint()![..12]);
-        Assert.Null(await device.GetDataAsync(mid));
+        Assert.Null((await device.GetDataAsync(mid)).Data);
         await Assert.ThrowsAsync<FormatException>(() => _server.OwnerAsync("account", "123"));
     }
 
@@ -232,7 +232,7 @@ public sealed class AccountServerTests : IDisposable
         Mid mid = await GuestAsync();
 
         Assert.True((await _owner.UpdateDataAsync(mid, new byte[RecordRoutes.MostBodyBytes])).IsError());
-        Assert.Equal(_first, await _owner.GetDataAsync(mid));
+        Assert.Equal(_first, (await _owner.GetDataAsync(mid)).Data);
     }
 
     [Fact]
@@ -242,8 +242,8 @@ public sealed class AccountServerTests : IDisposable
         _server.Faults.Add(ServerOptions.Parse(["--fail", "503", "--times", "2"]).Fault!);
 
         Assert.Equal(HttpResult.ServerError, await _owner.UpdateDataAsync(mid, _second));
-        Assert.Null(await _owner.GetDataAsync(mid));
-        Assert.Equal(_second, await _owner.GetDataAsync(mid));
+        Assert.Null((await _owner.GetDataAsync(mid)).Data);
+        Assert.Equal(_second, (await _owner.GetDataAsync(mid)).Data);
     }
 
     [Fact]

@@ -125,11 +125,11 @@ public sealed class TesterServerTests : IDisposable
         Mid player = await _server.Device().CreateGuestAccountAsync([7]) ?? default;
         var tester = new CloudSaveApi(new Exchange(_server.Settings.AccountServer, new()), () => _device.Secret.Take());
         await AskAsync(_device, "e");
-        Assert.Null(await tester.GetDataAsync(player));
+        Assert.Null((await tester.GetDataAsync(player)).Data);
 
         await _server.OwnerAsync("approve", _id);
-        Assert.Equal([7], await tester.GetDataAsync(player));
-        Assert.Null(await tester.GetDataAsync(player + 1));
+        Assert.Equal([7], (await tester.GetDataAsync(player)).Data);
+        Assert.Null((await tester.GetDataAsync(player + 1)).Data);
         Assert.True((await tester.UpdateDataAsync(player, [8])).IsError());
     }
 

@@ -29,6 +29,9 @@ sealed class FakeCloud : ICloudSaveApi
 
     public Mid NextMid { get; set; } = (Mid)900;
 
+    /// <summary>Whether it no longer knows this device, on any account.</summary>
+    public bool Refuses { get; set; }
+
     /// <summary>Whether the save in the answer to a sign-in does not inflate.</summary>
     public bool GarblesFoundSave { get; set; }
 
@@ -51,8 +54,10 @@ sealed class FakeCloud : ICloudSaveApi
         : Links.TryGetValue(socialId, out Mid mid) ? (HttpResult.Success, mid, GarblesFoundSave ? null : Saves[mid])
         : (HttpResult.NoContent, default, null);
 
-    public async Task<byte[]?> GetDataAsync(Mid mid) =>
-        await FailureOf(Protocol.GetData) is null ? Saves.GetValueOrDefault(mid) : null;
+    public async Task<(HttpResult, byte[]?)> GetDataAsync(Mid mid) =>
+        await FailureOf(Protocol.GetData) is { } failure ? (failure, null)
+        : Saves.TryGetValue(mid, out byte[]? data) ? (HttpResult.Success, data)
+        : (HttpResult.NetworkError, null);
 
     public async Task<HttpResult> UpdateDataAsync(Mid mid, byte[] data, int? customTimeout = null, SaveStamp? replaces = null)
     {
@@ -125,6 +130,7 @@ sealed class FakeCloud : ICloudSaveApi
     {
         Requests.Add(path);
         if (_holding is not null) await _holding.Task;
+        if (Refuses && path is Protocol.GetData or Protocol.UpdateData or Protocol.GenerateSyncCode) return HttpResult.Stranger;
         return Failures.TryDequeue(out HttpResult failure) ? failure : null;
     }
 }

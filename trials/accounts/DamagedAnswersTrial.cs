@@ -17,6 +17,9 @@ public sealed class DamagedAnswersTrial : ITrial
 
     static readonly int[] _statuses = [0, 200, 204, 301, 400, 401, 404, 408, 412, 429, 500, 503, 999];
 
+    // Makes every 401 a refusal by the server itself.
+    static readonly Dictionary<string, string> _headers = new() { ["WWW-Authenticate"] = Protocol.DeviceChallenge };
+
     readonly DeviceSecret _secret = new();
     readonly Lock _lock = new();
     Blob[] _saves = [];
@@ -87,7 +90,7 @@ public sealed class DamagedAnswersTrial : ITrial
             case 4: return await new CloudSyncCodeStore(sync.Api).RequestCodeAsync((Mid)Account, []);
             case 5 when await sync.Api.SyncWithCodeAsync(0) is (_, var mid, { } data):
                 return sync.ConnectToOtherAccount(mid, data);
-            case 6 when sync.IsConnected(): return await sync.Api.GetDataAsync(0) is { } copy ? sync.LoadManually(copy) : null;
+            case 6 when sync.IsConnected(): return await sync.DownloadAsync() is { } copy ? sync.LoadManually(copy) : null;
             case 7: return await sync.Api.LinkSocialIfFreeAsync("ada", (Mid)Account);
             case 8: return await game.GetAdRouteAsync(0, default, russianLanguage: false, timeoutSec: 1);
             case 9: return await game.UpsertAscensionAsync((Mid)Account, level, Second._1M);
@@ -105,6 +108,7 @@ public sealed class DamagedAnswersTrial : ITrial
             return new(status switch { 0 => HttpEnd.ConnectionError, < 300 => HttpEnd.Success, _ => HttpEnd.ProtocolError })
             {
                 Status = status,
+                Headers = _headers,
                 Bytes = hasSave && _rng.Int(0, 3) == 0 ? bytes : RandomDamage.To(bytes, _rng),
             };
         }

@@ -19,7 +19,8 @@ sealed class FlakyLine(ICloudSaveApi server, List<Parcel> underWay, Func<byte[],
 
     public bool IsReachable => true;
 
-    public Task<byte[]?> GetDataAsync(Mid mid) => Send(() => server.GetDataAsync(mid), lost: null);
+    public Task<(HttpResult, byte[]?)> GetDataAsync(Mid mid) =>
+        Send(() => server.GetDataAsync(mid), (HttpResult.NetworkError, null));
 
     public Task<HttpResult> UpdateDataAsync(Mid mid, byte[] data, int? customTimeout = null, SaveStamp? replaces = null)
     {

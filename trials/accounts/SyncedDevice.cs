@@ -92,7 +92,7 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     public async Task LoadByHandAsync()
     {
         SaveGovernor governor = _governor!;
-        if (Sync.IsIdle() && Sync.TryGetConnectedMid(out Mid mid) && await _line.GetDataAsync(mid) is { } data)
+        if (Sync.IsIdle() && Sync.TryGetConnectedMid(out Mid mid) && await Sync.DownloadAsync() is { } data)
             governor.ManualLoadFromRemote(mid, data);
     }
 

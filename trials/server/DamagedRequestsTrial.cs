@@ -52,7 +52,7 @@ public sealed class DamagedRequestsTrial : ITrial
             lane => SendManyAsync(good, count / Lanes, new Rng(seed * Lanes + (ulong)lane))));
         if (failures.FirstOrDefault(failure => failure is not null) is { } first) return first;
 
-        if (await server.Device(_victim.Secret).GetDataAsync((Mid)victim) is not { } after || !after.SequenceEqual(_victimsSave))
+        if (await server.Device(_victim.Secret).GetDataAsync((Mid)victim) is not (_, { } after) || !after.SequenceEqual(_victimsSave))
             return "The victim's save has changed, or the server has stopped.";
         return server.Log.FirstOrDefault(line => line.Contains(" failed. ") || Tells(line, _victim) || Tells(line, _intruder));
 

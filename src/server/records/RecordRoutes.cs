@@ -22,7 +22,10 @@ sealed record Answer(int Status, DataWriter? Body = null)
     public static Answer Rejected { get; } = new(StatusCodes.Status400BadRequest);
 
     /// <summary>The same for a wrong secret and an account that does not exist, so that nobody can tell which do.</summary>
-    public static Answer Stranger { get; } = new(StatusCodes.Status401Unauthorized);
+    public static Answer Stranger { get; } = new(StatusCodes.Status401Unauthorized) { Challenge = Protocol.DeviceChallenge };
+
+    /// <summary>For the header of that name, WWW-Authenticate.</summary>
+    public string? Challenge { get; init; }
 
     public static Answer Of(Func<DataWriter, DataWriter> write) => new(StatusCodes.Status200OK, write(new DataWriter()));
 }
@@ -38,6 +41,7 @@ static class RecordRoutes
         {
             Answer answer = await AnswerAsync(http, handle);
             http.Response.StatusCode = answer.Status;
+            if (answer.Challenge is { } challenge) http.Response.Headers.WWWAuthenticate = challenge;
             if (answer.Body?.GetData() is not { } bytes) return;
 
             (http.Response.ContentType, http.Response.ContentLength) = (Protocol.ContentType, bytes.Length);
@@ -47,7 +51,8 @@ static class RecordRoutes
     static async Task<Answer> AnswerAsync(HttpContext http, Func<Request, Task<Answer>> handle)
     {
         IHeaderDictionary headers = http.Request.Headers;
-        if (http.Request.SecretHash() is not { } device) return Answer.Stranger;
+        // Something on the way may have taken the secret out, which says nothing about the account.
+        if (http.Request.SecretHash() is not { } device) return new(StatusCodes.Status401Unauthorized);
         if (await http.ReadBodyAsync(MostBodyBytes) is not { } body) return new(http.Response.StatusCode);
 
         return await handle(new(new DataReader(body), device, http.Sender())

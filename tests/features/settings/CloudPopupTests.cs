@@ -135,6 +135,21 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         Assert.Single(_cloud.Requests, Protocol.GetData);
     }
 
+    [Fact]
+    public void A_refused_account_is_told_and_given_up_only_after_a_question()
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(Copy.Equal));
+        _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
+        _cloud.Refuses = true;
+        _stage.Walk("tap ManualLoadButton", "expect \"no longer knows this device\"", "gone ManualSaveButton", "wait ImportButton");
+
+        _stage.Walk("tap GuestButton", "tap NoButton", "gone ModalPopup");
+        Assert.True(_sync.IsConnected(SyncStage.Own));
+
+        _stage.Walk("tap GuestButton", "tap YesButton", "expect GuestButton Connected", "gone ImportButton");
+        Assert.Equal(_sync.Local.Flat(), Assert.Single(_cloud.Saves).Value);
+    }
+
     [Theory]
     [InlineData("LocalSelectButton", "RemoteSelectButton", false)]
     [InlineData("RemoteSelectButton", "LocalSelectButton", true)]

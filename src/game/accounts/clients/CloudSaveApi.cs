@@ -21,11 +21,9 @@ public sealed class CloudSaveApi(Exchange server, Func<string?>? testerSecret = 
     public async Task<(HttpResult Result, Mid Mid, byte[]? Data)> GetAccountAsync(string socialId) =>
         Named(await server.AskAsync(Social(Protocol.GetAccount, socialId), ReadAccount, salvage: found => (found.Mid, null)));
 
-    public async Task<byte[]?> GetDataAsync(Mid mid)
-    {
-        ExchangeRequest request = new(Protocol.GetData, body => body.Add((ulong)mid)) { TesterSecret = testerSecret?.Invoke() };
-        return (await server.AskAsync(request, answer => answer.ReadBlob())).Answer;
-    }
+    public Task<(HttpResult Result, byte[]? Data)> GetDataAsync(Mid mid) => server.AskAsync(
+        new(Protocol.GetData, body => body.Add((ulong)mid)) { TesterSecret = testerSecret?.Invoke() },
+        answer => (byte[]?)answer.ReadBlob());
 
     public Task<HttpResult> UpdateDataAsync(Mid mid, byte[] data, int? customTimeout = null, SaveStamp? replaces = null) =>
         server.SendAsync(new(Protocol.UpdateData, body => body.Add((ulong)mid).AddBlob(data))

@@ -85,7 +85,8 @@ public sealed class Exchange(string? origin, DeviceSecret secret, HttpSender? se
         (_, 425) when request.Path == Protocol.SyncWithCode => HttpResult.Pending,
         (_, 403) when request.Path == Protocol.SyncWithCode => HttpResult.ClientRejected,
         // A tester who plays a copy of somebody's save cannot write it back.
-        (_, 401) when request.TesterSecret is not null => HttpResult.ClientRejected,
+        (_, 401) when request.TesterSecret is not null && request.Path == Protocol.UpdateData => HttpResult.ClientRejected,
+        (_, 401) when reply.Headers.GetValueOrDefault("WWW-Authenticate") == Protocol.DeviceChallenge => HttpResult.Stranger,
         (_, 400) => Logged(HttpResult.ClientRejected, $"Rejected request: {request.Path}"),
         (_, 500) => Logged(HttpResult.ServerError, $"Internal server error: {request.Path}"),
         (_, 503) => Logged(HttpResult.ServerError, $"Service not available: {request.Path}"),

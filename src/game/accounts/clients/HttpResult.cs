@@ -19,6 +19,9 @@ public enum HttpResult : byte
 
     /// <summary>Only of a sync code: the device that shows it has not answered yet.</summary>
     Pending,
+
+    /// <summary>The server has no such account, or does not admit this device to it.</summary>
+    Stranger,
 }
 
 public static class HttpResultUtils

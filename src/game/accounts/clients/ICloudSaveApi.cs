@@ -20,8 +20,8 @@ public interface ICloudSaveApi
     /// <returns><see cref="HttpResult.NoContent"/> without an account; no data when its save came damaged.</returns>
     Task<(HttpResult Result, Mid Mid, byte[]? Data)> GetAccountAsync(string socialId);
 
-    /// <returns>Empty after a wipe, null after any failure.</returns>
-    Task<byte[]?> GetDataAsync(Mid mid);
+    /// <returns>Empty data after a wipe, and none after any failure.</returns>
+    Task<(HttpResult Result, byte[]? Data)> GetDataAsync(Mid mid);
 
     /// <param name="replaces">The upload is <see cref="HttpResult.Outdated"/> unless the server holds this very save.</param>
     Task<HttpResult> UpdateDataAsync(Mid mid, byte[] data, int? customTimeout = null, SaveStamp? replaces = null);

@@ -37,7 +37,13 @@ public sealed class CloudSync : IDisposable
         if (mids.TryGet(out Mid mid)) OpenSlot(mid);
     }
 
-    public enum Standing : byte { NotConnected, Unread, Reading, Held, Read, KeptNewer, KeptUnreadable }
+    public enum Standing : byte
+    {
+        NotConnected, Unread, Reading, Held, Read, KeptNewer, KeptUnreadable,
+
+        /// <summary>The server has no such account, or does not admit this device to it.</summary>
+        Refused,
+    }
 
     public ICloudSaveApi Api { get; }
 
@@ -62,6 +68,7 @@ public sealed class CloudSync : IDisposable
     {
         null => Standing.NotConnected,
         _ when _held is not null => Standing.Held,
+        { Refused: true } => Standing.Refused,
         _ when _remoteKept => KeptNewerVersion is null ? Standing.KeptUnreadable : Standing.KeptNewer,
         { Fetching: true } => Standing.Reading,
         { Read: true } => Standing.Read,
@@ -107,6 +114,16 @@ public sealed class CloudSync : IDisposable
     public async Task ReadUnreadAsync()
     {
         if (Api.HasServer && IsIdle() && _cloudSlot is { Read: false } slot) await ReadAsync(slot);
+    }
+
+    /// <summary>The connected account's cloud copy, for <see cref="LoadManually"/>. Null after any failure.</summary>
+    public async Task<byte[]?> DownloadAsync()
+    {
+        if (_cloudSlot is not { } slot) return null;
+
+        (HttpResult result, byte[]? data) = await Api.GetDataAsync(slot.Mid);
+        if (result == HttpResult.Stranger && slot == _cloudSlot && IsIdle()) await ReadAsync(slot);
+        return data;
     }
 
     /// <summary>For every frame of a home: after a failed read tries again, ever more rarely.</summary>
@@ -215,7 +232,9 @@ public sealed class CloudSync : IDisposable
         return SyncCodeEntry.Taken;
     }
 
-    /// <summary>Creates an account that holds the local copy, and connects to it.</summary>
+    /// <summary>
+    /// Creates an account that holds the local copy, and connects to it. It takes the place of one that the server refuses.
+    /// </summary>
     public async Task<bool> MintGuestAccountAsync()
     {
         if (!Require(IsIdle(), NotIdle) || !MayConnectToNewGuestAccount()) return false;
@@ -223,6 +242,9 @@ public sealed class CloudSync : IDisposable
         _mintingGuest = true;
         try
         {
+            // Nobody's account is given up for a refusal that has passed.
+            if (_cloudSlot is { } refused && (await ReadAsync(refused) || !refused.Refused)) return false;
+
             byte[] data = Local.Flat();
             Mid mid = await Api.CreateGuestAccountAsync(data) ?? Mid.None;
             if (_disposed || mid.IsInvalid() || !MayConnectToNewGuestAccount()) return false;
@@ -257,7 +279,7 @@ public sealed class CloudSync : IDisposable
     }
 
     bool MayConnectToNewGuestAccount() =>
-        Require(!IsConnected(), "Account is already connected.")
+        Require(!IsConnected() || Stand == Standing.Refused, "Account is already connected.")
         && Require(!Social.Platform.IsAuthenticated(), "No need to connect with a new guest account.");
 
     async Task LookUpAsync(bool canPrompt, bool mayCreate)
@@ -355,7 +377,7 @@ public sealed class CloudSync : IDisposable
 
     RemoteSaveSlot SwitchAccount(Mid mid)
     {
-        (_held, _remoteKept, KeptNewerVersion) = (null, false, null);
+        (_held, _remoteKept, KeptNewerVersion, _readAgainAt) = (null, false, null, double.PositiveInfinity);
         _mids.Set(mid);
         TelemetryUserId.Set(mid.Str());
         return OpenSlot(mid);

@@ -15,8 +15,8 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     int _timesMarked;
 
     /// <summary>
-    /// Asked when an upload is refused because the cloud copy has changed since this device last saw it. It looks at that copy,
-    /// and gives the save to upload over it, or null when none may go.
+    /// Asked when an upload is refused because the cloud copy has changed since this device last saw it, or because the server no
+    /// longer knows this device. It looks at that copy, and gives the save to upload over it, or null when none may go.
     /// </summary>
     public Func<RemoteSaveSlot, Task<byte[]?>>? Reconcile { get; init; }
 
@@ -28,6 +28,9 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
 
     public bool Read => _seen is not null && !Fetching;
 
+    /// <summary>Whether the server has last said that it has no such account, or does not admit this device to it.</summary>
+    public bool Refused { get; private set; }
+
     public (HttpResult Result, StandardTime Time)? LastUpload { get; private set; }
 
     /// <summary>Whether the cloud is known to have just this save.</summary>
@@ -36,14 +39,14 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     /// <summary>Allows uploads over this cloud copy, which the caller has compared with the local one.</summary>
     public void MarkRead(byte[] cloudCopy)
     {
-        _seen = SaveStamp.Of(cloudCopy);
+        (_seen, Refused) = (SaveStamp.Of(cloudCopy), false);
         _timesMarked++;
     }
 
     /// <returns>Null when all attempts failed, and empty for a copy that was wiped.</returns>
     public async Task<byte[]?> FetchAsync()
     {
-        byte[]? data = null;
+        var (result, data) = (HttpResult.NetworkError, (byte[]?)null);
         Fetching = true;
         try
         {
@@ -52,10 +55,15 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
         }
         finally
         {
-            Fetching = false;
+            (Fetching, Refused) = (false, result == HttpResult.Stranger);
+            if (Refused) _seen = null;
         }
 
-        async Task<bool> TryFetchAsync() => (data = await api.GetDataAsync(mid)) is not null;
+        async Task<bool> TryFetchAsync()
+        {
+            (result, data) = await api.GetDataAsync(mid);
+            return data is not null || result == HttpResult.Stranger;
+        }
     }
 
     /// <summary>More than a minute must have passed since the last timed upload, or the clock was set back.</summary>
@@ -84,7 +92,8 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
         {
             long stamp = Trace.Stamp();
             HttpResult result = await UploadAsync(data, replaces);
-            if (result == HttpResult.Outdated && Reconcile is not null && await Reconcile(this) is { } reconciled)
+            if (replaces is not null && result is HttpResult.Outdated or HttpResult.Stranger
+                && Reconcile is not null && await Reconcile(this) is { } reconciled)
                 result = await UploadAsync(reconciled, _seen);
 
             LastUpload = (result, Chrono.Now());

@@ -39,7 +39,7 @@ public sealed class DizirGroup_Account(
         if (text is ['M', .. var id] && text.Length == PrefixedLength) text = id;
         if (!MidUtils.Decrypt(text, out Mid mid)) throw new DizirRefusal("Failed to decrypt mid.");
 
-        byte[] save = await cloudSync.Api.GetDataAsync(mid) ?? throw new InvalidOperationException("Failed to get data.");
+        byte[] save = (await cloudSync.Api.GetDataAsync(mid)).Data ?? throw new InvalidOperationException("Failed to get data.");
         if (!UserData.TryUnflat(save, out _)) throw new InvalidOperationException("Received faulty data.");
 
         if (Incognito.IsActive()) Incognito.Exit();

@@ -23,16 +23,19 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
     [TemplateField] StateMaster _socialButton = null!, _guestButton = null!;
     [TemplateField] CloudButton _socialWork = null!, _guestWork = null!;
     [TemplateField] LText _descText = null!, _socialUserName = null!, _lastSyncTime = null!;
-    [TemplateField] SceneObject _bottomGroup = null!;
+    [TemplateField] SceneObject _importButton = null!, _transferButton = null!, _bottomGroup = null!;
 
     [Inject] CloudSync _cloudSync;
     [Inject] SaveGovernor _governor;
     [Inject] GamePref _gamePref;
+    [Inject] ModalOpener _modals;
     [Inject] Noticer _noticer;
 
-    public enum Connection { Connected, Disconnected }
+    public enum Connection { Connected, Disconnected, Refused }
 
     SocialService Social => _cloudSync.Social.Platform;
+
+    bool IsRefused => _cloudSync.Stand == CloudSync.Standing.Refused;
 
     public void OnEvent(EngineObject sender, DataManagement_EventCode eventCode)
     {
@@ -53,6 +56,9 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
             case DataManagement_EventCode.ConnectWithGuest when !_cloudSync.IsConnected():
                 MintGuestAsync().Forget();
                 break;
+            case DataManagement_EventCode.ConnectWithGuest when IsRefused:
+                LeaveAccountAsync().Forget();
+                break;
             case DataManagement_EventCode.ManualSave:
                 WorkAsync(button, SaveAsync).Forget();
                 break;
@@ -70,31 +76,34 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     protected override void OnUpdate() => Refresh();
 
-    static int StateOf(bool isConnected) => (int)(isConnected ? Connection.Connected : Connection.Disconnected);
+    static Connection StateOf(bool isConnected) => isConnected ? Connection.Connected : Connection.Disconnected;
 
     static Lines.DataManagement DescriptionOf(CloudSync.Standing stand) => stand switch
     {
         CloudSync.Standing.Unread => Lines.DataManagement.Desc_Unread,
         CloudSync.Standing.KeptNewer => Lines.DataManagement.Desc_KeptNewer,
         CloudSync.Standing.KeptUnreadable => Lines.DataManagement.Alert_Unreadable,
+        CloudSync.Standing.Refused => Lines.DataManagement.Desc_Refused,
         _ => Lines.DataManagement.Desc_Connected,
     };
 
     void Refresh()
     {
-        bool isConnected = _cloudSync.IsConnected();
+        bool isConnected = _cloudSync.IsConnected(), isRefused = IsRefused;
         _descText.SetText(TK(isConnected ? DescriptionOf(_cloudSync.Stand) : Lines.DataManagement.Desc));
 
         string? name = ConnectedSocialName();
-        _socialButton.SetState(StateOf(name is not null));
+        _socialButton.SetState((int)StateOf(name is not null));
         _socialUserName.SetGOActive(name is not null);
         if (name is not null) _socialUserName.SetTextVar(name);
 
         if (Social.IsAuthenticated()) _guestButton.SceneObject.SetActive(false);
-        _guestButton.SetState(StateOf(isConnected));
+        _guestButton.SetState((int)(isRefused ? Connection.Refused : StateOf(isConnected)));
         _socialWork.IsWorking = _guestWork.IsWorking = _cloudSync.IsBusy();
 
-        _bottomGroup.SetActive(isConnected);
+        _importButton.SetActive(isRefused);
+        _transferButton.SetActive(!isRefused);
+        _bottomGroup.SetActive(isConnected && !isRefused);
         bool hasSynced = _gamePref.LastSync.TryGet(out StandardTime time);
         _lastSyncTime.SetGOActive(hasSynced);
         if (hasSynced) _lastSyncTime.SetTextVar(time);
@@ -109,6 +118,16 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
         if (!await _cloudSync.MintGuestAccountAsync()) Tell(TK(Lines.Common.Noti_TryLater));
     }
 
+    async Task LeaveAccountAsync()
+    {
+        var question = new ModalForm(TK(Lines.DataManagement.Button_NewAccount), TK(Lines.DataManagement.Ask_NewAccount));
+        if (!await _modals.PromptAsync(question.Yes(TK(Lines.Common.Button_Positive)))) return;
+
+        // The server is asked again now and then, and may have answered otherwise while the question was open.
+        await Wait.While(_cloudSync.IsBusy, Lifetime);
+        if (IsRefused) await MintGuestAsync();
+    }
+
     async Task WorkAsync(CloudButton button, Func<Task> work)
     {
         using Undo working = button.Work();
@@ -119,17 +138,24 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
     async Task SaveAsync()
     {
         bool isSaved = await _governor.ManualSaveToRemoteAsync();
-        Tell(isSaved ? TK(Lines.DataManagement.Noti_Saved) : TK(Lines.Common.Noti_TryLater));
+        if (isSaved) Tell(TK(Lines.DataManagement.Noti_Saved));
+        else TellOfFailure();
     }
 
     async Task LoadAsync()
     {
         SaveGovernor.ManualLoad result = SaveGovernor.ManualLoad.Failed;
         if (!_cloudSync.TryGetConnectedMid(out Mid mid)) L.E("Not connected.");
-        else if (await _cloudSync.Api.GetDataAsync(mid) is { } data) result = _governor.ManualLoadFromRemote(mid, data);
+        else if (await _cloudSync.DownloadAsync() is { } data) result = _governor.ManualLoadFromRemote(mid, data);
 
         if (result == SaveGovernor.ManualLoad.NeedsAppUpdate) Tell(TK(Lines.DataManagement.Noti_NotCompatible));
-        else if (result == SaveGovernor.ManualLoad.Failed) Tell(TK(Lines.Common.Noti_TryLater));
+        else if (result == SaveGovernor.ManualLoad.Failed) TellOfFailure();
+    }
+
+    // To try again later would be of no use to a device that is refused, and the popup now says so.
+    void TellOfFailure()
+    {
+        if (!IsRefused) Tell(TK(Lines.Common.Noti_TryLater));
     }
 
     void Tell(TextKey notice)
