@@ -145,6 +145,35 @@ public sealed class AccountServerTests : IDisposable
     }
 
     [Fact]
+    public async Task A_no_makes_room_at_the_door_for_the_next()
+    {
+        Mid mid = await GuestAsync();
+        LanternCode code = (await _owner.GenerateSyncCodeAsync(mid, _second)).Code;
+        while ((await _server.Device().KnockAsync(code)).Result.IsSuccess()) { }
+        Assert.True((await _other.KnockAsync(code)).Result.IsError());
+
+        await _owner.AnswerKnockAsync(mid, (await _owner.GetKnockAsync(mid)).Pictures, admits: false);
+
+        Assert.Equal(HttpResult.Success, (await _other.KnockAsync(code)).Result);
+    }
+
+    [Fact]
+    public async Task A_device_that_was_shut_out_does_not_come_back_by_the_code_that_let_it_in()
+    {
+        Mid mid = await GuestAsync();
+        var secret = new DeviceSecret();
+        CloudSaveApi device = _server.Device(secret);
+        LanternCode code = (await _owner.GenerateSyncCodeAsync(mid, _second)).Code;
+        await _owner.AnswerKnockAsync(mid, (await device.KnockAsync(code)).Pictures, admits: true);
+        Assert.Equal(_second, (await device.SyncWithCodeAsync(code)).Data);
+
+        await _server.OwnerAsync("shut-out", mid.Encrypt(), secret.Fingerprint()!);
+
+        Assert.Equal(HttpResult.ClientRejected, (await device.SyncWithCodeAsync(code)).Result);
+        Assert.Equal(HttpResult.Stranger, (await device.GetDataAsync(mid)).Result);
+    }
+
+    [Fact]
     public async Task The_servers_owner_readmits_a_device_whose_key_was_lost_and_shuts_one_out()
     {
         Mid mid = await GuestAsync();

@@ -113,7 +113,9 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
 
         return knock?.IsAdmitted switch
         {
-            true => await database.RunAsync(sql => Welcome(sql, request, knock.Mid, knock.Save)),
+            // The owner may have shut it out again since the yes.
+            true => await database.RunAsync(sql =>
+                sql.IsAdmitted(knock.Mid, request.Device) ? Account(knock.Mid, knock.Save) : new(StatusCodes.Status403Forbidden)),
             false => new(StatusCodes.Status403Forbidden),
             // Games from before the question tell their player to try again later, and that is then right.
             null when knock is not null => new(TooEarly),
@@ -145,9 +147,9 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
     Task<Answer> AnswerKnockAsync(Request request)
     {
         var (mid, pictures, admits) = (request.Body.ReadMid(), request.Body.ReadByte(), request.Body.ReadBool());
-        return database.AsMemberAsync(request, mid, _ =>
+        return database.AsMemberAsync(request, mid, sql =>
         {
-            _transfers.Answer(mid, pictures, admits);
+            if (_transfers.Answer(mid, pictures, admits) is { } device) sql.Admit(mid, device);
             return Answer.Done;
         });
     }
@@ -162,8 +164,10 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
     static Answer Welcome(Sql sql, Request request, long mid, Blob save)
     {
         sql.Admit(mid, request.Device);
-        return Answer.Of(body => body.Add((ulong)mid).AddBlob(save));
+        return Account(mid, save);
     }
+
+    static Answer Account(long mid, Blob save) => Answer.Of(body => body.Add((ulong)mid).AddBlob(save));
 
     static SocialId ReadSocial(DataReader body) => new((SocialType)body.ReadByte(), body.ReadString());
 }

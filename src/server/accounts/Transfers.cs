@@ -36,12 +36,12 @@ sealed class Transfers(TimeProvider time)
             if (!_codes.TryFind(code, request.Sender, out Parcel? parcel)) return false;
             if (parcel is null) return true;
 
-            Knock[] others = [.. _knocks.Where(other => other.Mid == parcel.Mid)];
-            if (others.Length >= MostAtOneDoor) return false;
+            Knock[] waiting = [.. _knocks.Where(other => other.Waits && other.Mid == parcel.Mid)];
+            if (waiting.Length >= MostAtOneDoor) return false;
 
             byte pictures;
             do pictures = (byte)RandomNumberGenerator.GetInt32(PictureCount);
-            while (others.Any(other => other.Pictures == pictures));
+            while (waiting.Any(other => other.Pictures == pictures));
             _knocks.Add(knock = new(code, request.Device, parcel.Mid, parcel.Save, pictures, time.GetTimestamp()));
             return true;
         }
@@ -53,13 +53,19 @@ sealed class Transfers(TimeProvider time)
         lock (_lock)
         {
             Forget();
-            return _knocks.Find(knock => knock.Mid == mid && knock.IsAdmitted is null);
+            return _knocks.Find(knock => knock.Waits && knock.Mid == mid);
         }
     }
 
-    public void Answer(long mid, byte pictures, bool admits)
+    /// <returns>The device that is now to be admitted; null after a no, and when nobody waits with these pictures.</returns>
+    public byte[]? Answer(long mid, byte pictures, bool admits)
     {
-        lock (_lock) _knocks.Find(knock => knock.Mid == mid && knock.Pictures == pictures)?.IsAdmitted ??= admits;
+        lock (_lock)
+        {
+            Knock? knock = _knocks.Find(knock => knock.Waits && knock.Mid == mid && knock.Pictures == pictures);
+            knock?.IsAdmitted = admits;
+            return admits ? knock?.Device : null;
+        }
     }
 
     void Forget() => _knocks.RemoveAll(knock => time.GetElapsedTime(knock.At).TotalSeconds >= Protocol.KnockSeconds);
@@ -68,6 +74,8 @@ sealed class Transfers(TimeProvider time)
     {
         /// <summary>Null until the other device has answered.</summary>
         public bool? IsAdmitted { get; set; }
+
+        public bool Waits => IsAdmitted is null;
     }
 
     sealed record Parcel(long Mid, Blob Save);
