@@ -181,6 +181,9 @@ public sealed class AccountServerTests : IDisposable
         CloudSaveApi device = _server.Device(fresh);
         Assert.Null((await device.GetDataAsync(mid)).Data);
 
+        // An empty name does not stand for the only one there is.
+        await Assert.ThrowsAsync<FormatException>(() => _server.OwnerAsync("shut-out", mid.Encrypt(), ""));
+
         await _server.OwnerAsync("admit", mid.Encrypt(), fresh.Fingerprint()!);
         Assert.Equal(_first, (await device.GetDataAsync(mid)).Data);
 

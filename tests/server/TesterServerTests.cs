@@ -21,6 +21,7 @@ public sealed class TesterServerTests : IDisposable
         Assert.Equal(200, await AskAsync(_device, "e"));
         Assert.Equal(403, await AskAsync(_device, "q"));
 
+        await Assert.ThrowsAsync<FormatException>(() => _server.OwnerAsync("approve", ""));
         Assert.Contains(_id, await _server.OwnerAsync("approve", _id[..8]));
 
         HttpReply reply = await GetAsync(_device, _server.Settings.TesterServer + "q");

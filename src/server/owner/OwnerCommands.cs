@@ -18,6 +18,10 @@ static class OwnerCommands
     {
         switch (options.Command)
         {
+            // A variable that was never set must not stand for the only device there is.
+            case [_, "", ..] or ["shut-out", _, ""]:
+                goto default;
+
             case ["devices"]:
                 foreach (var (id, text, isApproved) in await FindAsync(options, ""))
                     output.WriteLine($"{id}  {(isApproved ? "approved" : "waiting ")}  {PlainText.Of(text)}");
