@@ -38,6 +38,9 @@ public static class Protocol
 
     public const int SyncCodeSeconds = 60;
 
+    /// <summary>Two pictures, of ten each, by which a player knows the device that has entered a code.</summary>
+    public const int KnockPictures = 100;
+
     /// <summary>How long whoever has entered a code may wait for the other device to say yes.</summary>
     public const int KnockSeconds = 120;
 

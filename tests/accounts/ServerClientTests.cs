@@ -90,6 +90,16 @@ public sealed class ServerClientTests
     }
 
     [Theory]
+    [InlineData("63", HttpResult.Success)]
+    [InlineData("64", HttpResult.NetworkError)]
+    public async Task Only_pictures_that_exist_can_knock(string answer, HttpResult result)
+    {
+        _reply = Reply(200, answer);
+
+        Assert.Equal((result, result), ((await _api.GetKnockAsync(One)).Result, (await _api.KnockAsync(default)).Result));
+    }
+
+    [Theory]
     [InlineData(OneOnWire + "05000000 00000000 09", true, true, 0)]
     [InlineData(OneOnWire + BadBlob, true, false, 2)]
     [InlineData(OneOnWire + "05000000 00000000 09 00", false, false, 2)]

@@ -9,8 +9,6 @@ namespace Lanternloft.Server;
 /// </summary>
 sealed class Transfers(TimeProvider time)
 {
-    const int PictureCount = 100;
-
     // Whoever has guessed a code must not be able to bury its owner in questions.
     const int MostAtOneDoor = 5;
 
@@ -40,7 +38,7 @@ sealed class Transfers(TimeProvider time)
             if (waiting.Length >= MostAtOneDoor) return false;
 
             byte pictures;
-            do pictures = (byte)RandomNumberGenerator.GetInt32(PictureCount);
+            do pictures = (byte)RandomNumberGenerator.GetInt32(Protocol.KnockPictures);
             while (waiting.Any(other => other.Pictures == pictures));
             _knocks.Add(knock = new(code, request.Device, parcel.Mid, parcel.Save, pictures, time.GetTimestamp()));
             return true;

@@ -51,13 +51,20 @@ public sealed class CloudSaveApi(Exchange server, Func<string?>? testerSecret = 
         Named(await server.AskAsync(new(Protocol.SyncWithCode, body => body.Add((uint)code)), ReadAccount));
 
     public Task<(HttpResult Result, byte Pictures)> KnockAsync(LanternCode code) =>
-        server.AskAsync(new(Protocol.Knock, body => body.Add((uint)code)), answer => answer.ReadByte());
+        AskForPicturesAsync(new(Protocol.Knock, body => body.Add((uint)code)));
 
     public Task<(HttpResult Result, byte Pictures)> GetKnockAsync(Mid mid) =>
-        server.AskAsync(new(Protocol.GetKnock, body => body.Add((ulong)mid)), answer => answer.ReadByte());
+        AskForPicturesAsync(new(Protocol.GetKnock, body => body.Add((ulong)mid)));
 
     public Task<HttpResult> AnswerKnockAsync(Mid mid, byte pictures, bool admits) =>
         server.SendAsync(new(Protocol.AnswerKnock, body => body.Add((ulong)mid).Add(pictures).Add(admits)));
+
+    // An answer that names pictures which do not exist is malformed, too.
+    async Task<(HttpResult, byte)> AskForPicturesAsync(ExchangeRequest request)
+    {
+        (HttpResult result, byte pictures) = await server.AskAsync(request, answer => answer.ReadByte());
+        return pictures < Protocol.KnockPictures ? (result, pictures) : (HttpResult.NetworkError, default);
+    }
 
     async Task<Mid?> CreateAsync(ExchangeRequest request) =>
         (await server.AskAsync(request, answer => (Mid?)answer.ReadU64())).Answer;
