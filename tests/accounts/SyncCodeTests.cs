@@ -34,7 +34,8 @@ public sealed class SyncCodeTests : IDisposable
     [InlineData(HttpResult.ClientRejected, SyncCodeIssue.Rejected)]
     [InlineData(HttpResult.NoContent, SyncCodeIssue.ServerError)]
     [InlineData(HttpResult.ServerError, SyncCodeIssue.ServerError)]
-    public void A_code_lives_for_a_minute_whatever_later_requests_fail_with(HttpResult failure, SyncCodeIssue issue)
+    public void A_code_lives_for_a_minute_whatever_the_devices_clock_says_and_later_requests_fail_with(
+        HttpResult failure, SyncCodeIssue issue)
     {
         using var clock = new FixedClock();
         SyncCodeOutcome issued = _frames.Finish(_codes.RequestCodeAsync(Own, []));
@@ -42,10 +43,12 @@ public sealed class SyncCodeTests : IDisposable
 
         Assert.Equal(new(issue), _frames.Finish(_codes.RequestCodeAsync(Own, [])));
 
-        clock.Advance(59);
+        _frames.Pass(59.5);
+        clock.Advance(3600);
         Assert.True(_codes.TryGetCachedCode(Own, out var code, out StandardTime until) && !_codes.IsCodeAlive(Other));
-        Assert.Equal(issued.Code, (code, until));
-        clock.Advance(1);
+        Assert.Equal((issued.Code!.Value.Code, Chrono.Now().AddSec(1)), (code, until));
+        clock.Advance(-7200);
+        _frames.Pass(1);
         Assert.False(_codes.TryGetCachedCode(Own, out _, out _));
     }
 }

@@ -15,14 +15,15 @@ public sealed class LanternCodePopupTests : IDisposable, ILanternCodeDisplayDele
     readonly MoneyStage _stage = new();
     readonly List<uint> _checked = [];
     SceneObject _popup = null!;
-    bool _isCached, _throws;
+    StandardTime _aliveUntil;
+    bool _throws;
 
     Second ILanternCodeDisplayDelegate.CodeAliveDuration => new(900);
 
     [Fact]
     public void A_cached_code_shows_at_once_counts_down_and_is_fetched_anew_when_it_is_over()
     {
-        _isCached = true;
+        _aliveUntil = Chrono.Now().AddSec(900);
         Open(Address.DataExportPopup);
         var bar = _popup.GetDown<UIProgressBar>()!;
 
@@ -109,13 +110,13 @@ public sealed class LanternCodePopupTests : IDisposable, ILanternCodeDisplayDele
 
     bool ILanternCodeDisplayDelegate.TryGetCachedCode(out LanternCode code, out StandardTime aliveUntil)
     {
-        (code, aliveUntil) = (Code, Chrono.Now().AddSec(900));
-        return _isCached;
+        (code, aliveUntil) = (Code, _aliveUntil);
+        return Chrono.Now() < _aliveUntil;
     }
 
     Task<(LanternCode Code, StandardTime AliveUntil)?> ILanternCodeDisplayDelegate.RequestCodeAsync() => _throws
         ? throw new IOException("The line is dead.")
-        : Task.FromResult<(LanternCode, StandardTime)?>((Code, Chrono.Now().AddSec(900)));
+        : Task.FromResult<(LanternCode, StandardTime)?>((Code, _aliveUntil = Chrono.Now().AddSec(900)));
 
     Task<(bool Accepted, object? Payload, TextKey Error)> ILanternCodeInputDelegate.ProcessAsync(LanternCode code)
     {

@@ -33,7 +33,8 @@ public sealed class CloudSyncCodeStore(ICloudSaveApi api)
 {
     public const int CodeExpireSeconds = Protocol.SyncCodeSeconds;
 
-    (Mid Mid, LanternCode Code, StandardTime AliveUntil) _cached;
+    // By the clock that nobody sets: the server does not follow this device's.
+    (Mid Mid, LanternCode Code, double OverAt) _cached;
     (Mid Mid, Task<SyncCodeOutcome>? Task) _latestRequest;
 
     /// <summary>For support; set by the screen that asked.</summary>
@@ -42,12 +43,12 @@ public sealed class CloudSyncCodeStore(ICloudSaveApi api)
     /// <inheritdoc cref="LastIssue"/>
     public (SyncCodeEntry Entry, Mid Mid, byte? NewerVersion)? LastEntry { get; set; }
 
-    public bool IsCodeAlive(Mid mid) => mid == _cached.Mid && Chrono.Now() < _cached.AliveUntil;
+    public bool IsCodeAlive(Mid mid) => mid == _cached.Mid && Clocks.RealNow < _cached.OverAt;
 
     public bool TryGetCachedCode(Mid mid, out LanternCode code, out StandardTime aliveUntil)
     {
         bool isAlive = IsCodeAlive(mid);
-        (_, code, aliveUntil) = isAlive ? _cached : default;
+        (code, aliveUntil) = isAlive ? Cached() : default;
         return isAlive;
     }
 
@@ -63,14 +64,17 @@ public sealed class CloudSyncCodeStore(ICloudSaveApi api)
     async Task<SyncCodeOutcome> GenerateAsync(Mid mid, byte[] data)
     {
         var (result, code) = await api.GenerateSyncCodeAsync(mid, data);
-        if (result.IsSuccess()) _cached = (mid, code, Chrono.Now().AddSec(CodeExpireSeconds));
+        if (result.IsSuccess()) _cached = (mid, code, Clocks.RealNow + CodeExpireSeconds);
 
         return result switch
         {
-            HttpResult.Success => new(SyncCodeIssue.Issued, (code, _cached.AliveUntil)),
+            HttpResult.Success => new(SyncCodeIssue.Issued, Cached()),
             HttpResult.NetworkError => new(SyncCodeIssue.NetworkError),
             HttpResult.ClientRejected => new(SyncCodeIssue.Rejected),
             _ => new(SyncCodeIssue.ServerError),
         };
     }
+
+    (LanternCode, StandardTime) Cached() =>
+        (_cached.Code, Chrono.Now().AddSec((int)Math.Ceiling(_cached.OverAt - Clocks.RealNow)));
 }

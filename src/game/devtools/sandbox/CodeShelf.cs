@@ -30,21 +30,23 @@ public sealed class CodeShelf : ISandboxShelf
 
     class Server : ILanternCodeDisplayDelegate, ILanternCodeInputDelegate
     {
+        StandardTime _aliveUntil;
+
         public bool FailsOnce { get; set; }
 
         public Second CodeAliveDuration => Second._10M;
 
         public bool TryGetCachedCode(out LanternCode code, out StandardTime aliveUntil)
         {
-            (code, aliveUntil) = (default, default);
-            return false;
+            (code, aliveUntil) = (Known, _aliveUntil);
+            return Chrono.Now() < _aliveUntil;
         }
 
         public async Task<(LanternCode Code, StandardTime AliveUntil)?> RequestCodeAsync()
         {
             await Wait.Seconds(0.5);
             (bool fails, FailsOnce) = (FailsOnce, false);
-            return fails ? null : (Known, Chrono.Now() + CodeAliveDuration);
+            return fails ? null : (Known, _aliveUntil = Chrono.Now() + CodeAliveDuration);
         }
 
         public async Task<(bool Accepted, object? Payload, TextKey Error)> ProcessAsync(LanternCode code)

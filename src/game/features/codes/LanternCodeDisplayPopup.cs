@@ -145,12 +145,14 @@ public sealed partial class LanternCodeDisplayPopup : Component, IEventHandler<L
 
     IEnumerator CountDown(StandardTime expire)
     {
-        for (Second left = expire - Chrono.Now(); left.GT0; left = expire - Chrono.Now())
+        do
         {
+            Second left = expire - Chrono.Now();
             _timeLeftText.SetTextVar(left);
             _timeLeftProgress.Set(float.Lerp(FreshBar, 1, Math.Clamp(1 - left / _delegate.CodeAliveDuration, 0, 1)));
             yield return RoutineWait.RealSeconds(1);
         }
+        while (_delegate.TryGetCachedCode(out _, out expire));   // the device's clock may have been set meanwhile
         Resize(_shareHeight);
         FetchCodeAndRefreshAsync().Forget();
     }
