@@ -14,7 +14,8 @@ public static class Protocol
     public const int SecretBytes = 32;
 
     /// <summary>
-    /// Stands in WWW-Authenticate when the server itself does not admit a device, as in no refusal that comes from the way there.
+    /// Stands in WWW-Authenticate when the server itself does not admit a device. Whatever else may answer with a 401 on the way
+    /// there, such as a proxy, does not know it.
     /// </summary>
     public const string DeviceChallenge = "Device";
 

@@ -28,7 +28,7 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
 
     public bool Read => _seen is not null && !Fetching;
 
-    /// <summary>Whether the server has last said that it has no such account, or does not admit this device to it.</summary>
+    /// <summary>Whether the server answered the last read that it has no such account, or does not admit this device.</summary>
     public bool Refused { get; private set; }
 
     public (HttpResult Result, StandardTime Time)? LastUpload { get; private set; }
