@@ -1,3 +1,4 @@
+using Lanternloft.Content;
 using Lanternloft.GameRules;
 using Lanternloft.Popups;
 using Lanternloft.State;
@@ -42,8 +43,12 @@ public sealed class NonogramServant(
         transactor.ExecuteNonogramMainLevelWin(level, Math.Max(_oldStarCount, stars), reward, advanceLevel: isStaged);
 
         bool isFreshWin = _oldStarCount == 0;
-        if (isFreshWin && progress.IsEasySwitchOn && track.IsNormal() && homeStore.UpdateFastCompleteStrike(levelPlayTime))
-            progress.TurnOffEasySwitch(index);
+        if (isFreshWin && progress.IsEasySwitchOn && track.IsNormal())
+        {
+            // A player who takes their time leaves the easy boards with the last of them.
+            bool isQuick = homeStore.UpdateFastCompleteStrike(levelPlayTime);
+            if (isQuick || !NonogramTexture.HasEasy(level.Next())) progress.TurnOffEasySwitch(index);
+        }
         TryAdvancePiggyBank(userData, track, homeStore, isFreshWin);
     }
 
