@@ -55,16 +55,6 @@ public sealed class PlayExtrasTests : IDisposable
     }
 
     [Fact]
-    public void A_new_player_reads_what_a_shiny_cell_is_until_it_is_marked()
-    {
-        _home.Pass(1);
-        Assert.StartsWith("A shiny square", _screen.SceneObject.GetDown<TooltipText>()?.SceneObject.GetDown<LText>()?.ShownText);
-
-        Mark(Shiny[0], rightly: false);
-        Assert.Null(_screen.SceneObject.GetDown<TooltipText>());
-    }
-
-    [Fact]
     public void The_skin_button_gives_way_to_the_gold_counter()
     {
         var button = _screen.Node.FindDeep("SkinButton")!.SceneObject.Get<CanvasGroup>()!;

@@ -1,6 +1,4 @@
-using Lanternloft.Content;
 using Lanternloft.GameRules;
-using Lanternloft.Text;
 using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
@@ -8,10 +6,7 @@ namespace Lanternloft.Nonogram;
 /// <summary>Shows the shiny cells of a play, and collects each when it is filled. It lies on the board.</summary>
 public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
 {
-    const float FadeOutSeconds = 0.4f, ExplanationY = 44;
-
-    // Of the tips, the one that explains these cells.
-    const int Tip = 6;
+    const float FadeOutSeconds = 0.4f;
 
     [TemplateField] Template _shinyIcon = null!;
 
@@ -48,7 +43,6 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
         _ctx.EventBus.AfterMistake += (cell, _) => Remove(cell);
         _ctx.EventBus.OnGameCompleteDone += FadeOutAll;
         _ctx.EventBus.OnGameLeave += ForgetIfDropped;
-        if (!_shinyCells.HasClaimedBefore) ExplainAsync().Forget();
     }
 
     protected override void OnUpdate()
@@ -68,25 +62,10 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
         }
     }
 
-    async Task ExplainAsync()
-    {
-        await Wait.Until(() => _ctx.Timer.Started, Lifetime);
-        if (_cells.Count == 0) return;
-
-        // Towards the board's middle, so that no clue is covered.
-        var (cell, icon) = _cells.GetAt(0);
-        bool isBelow = 2 * cell.Y >= _ctx.BoardModel.BoardSize;
-        TextKey explanation = TextKeys.NonogramTipsEntries(Tip, TextKeys.NonogramTipsEntriesPart.Desc);
-        Tooltipper.Instance.Pop(
-            explanation, isBelow ? TooltipSkin.Below : TooltipSkin.Default, _ctx.Activity.Node, icon.Node,
-            isBelow ? -ExplanationY : ExplanationY, within: _ctx.Board.Rect);
-    }
-
     void Remove(Coord cell)
     {
         if (!_cells.Remove(cell, out UIGraphic? icon)) return;
 
-        Tooltipper.Instance.CloseImmediateOnAnchor(icon.Node);
         icon.SceneObject.Destroy();
         _shinyCells.Store(_ctx.Lv, [.. _cells.Keys]);
     }
@@ -99,10 +78,7 @@ public sealed partial class NonogramShinyCellMgr : Component, IColorChipBinding
     void FadeOutAll()
     {
         foreach (UIGraphic icon in _cells.Values)
-        {
-            Tooltipper.Instance.CloseImmediateOnAnchor(icon.Node);
             icon.SceneObject.Get<CanvasGroup>()!.TweenFade(0, FadeOutSeconds).OnComplete_DestroyTargetHost();
-        }
         _cells.Clear();
     }
 }

@@ -9,7 +9,7 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
     // In percent, for no cell, one cell and so on.
     static readonly int[] _normalCounts = [45, 47, 5, 2, 1], _hardCounts = [25, 55, 15, 4, 1];
 
-    public bool HasClaimedBefore => userData.Statistics.ShinyCellClaim > 0;
+    bool HasClaimedBefore => userData.Statistics.ShinyCellClaim > 0;
 
     public List<Coord> RecallOrSample(NonogramGradedLv lv, BoardModel board, bool isReplay, bool isContinued)
     {

@@ -45,9 +45,6 @@ public sealed class Tooltip : Component, IClickableClickHandler
     /// <summary>How long its words take to read, which is the least that it stays.</summary>
     public float ReadingSeconds { get; set; }
 
-    /// <summary>It covers nothing to the sides of this, if it fits.</summary>
-    public RectNode? Within { get; set; }
-
     public ITooltipDelegate? Delegate { get; set; }
 
     public bool Tappable
@@ -172,11 +169,6 @@ public sealed class Tooltip : Component, IClickableClickHandler
         if (Clipper.Nearest(Node, isMarked: false) is { } clipper) seen = seen.Intersect(clipper.AreaIn(new(screen.WorldToLocal)));
         tip = Math.Clamp(tip, seen.Min[axis], seen.Max[axis]);   // beyond the edge it leaves with its anchor
         float low = seen.Min[axis] + ScreenMargin, high = seen.Max[axis] - ScreenMargin;
-        if (Within.IsAlive())
-        {
-            RectF room = CanvasUtils.BoundingRect(Within, new(screen.WorldToLocal));
-            (low, high) = (MathF.Max(low, room.Min[axis]), MathF.Min(high, room.Max[axis]));
-        }
         (float from, float to) = ((low - tip) / unit, (high - tip) / unit);
         bubble.Slide = SpeechBubble.SlideWithin(bubble.BodySpan(0), from, to);
 

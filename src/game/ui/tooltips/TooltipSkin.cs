@@ -6,9 +6,6 @@ public readonly record struct TooltipSkin(Address Template, float Scale = 1, Tex
 {
     public static TooltipSkin Default => new(Address.Tooltip, 1, TextSwatchId.Caramel);
 
-    /// <summary>Hangs below what it points at. Pop it with a negative height.</summary>
-    public static TooltipSkin Below => Default with { Template = Address.Tooltip_Below };
-
     public static TooltipSkin Small => new(Address.Tooltip, 0.9f, TextSwatchId.Honey);
 
     public static TooltipSkin LevelName => Default with { Template = Address.Tooltip_Header };

@@ -27,20 +27,18 @@ public sealed class Tooltipper : ITooltipDelegate
     /// <inheritdoc cref="Pop{T, TState}"/>
     public void Pop(
         TextForm message, TooltipSkin skin, Node parent, Node? anchor = null, float posY = 0, bool playOpenSfx = true,
-        Axis? closeOnPositionChange = null, Vector2 anchorPoint = default, RectNode? within = null) =>
+        Axis? closeOnPositionChange = null, Vector2 anchorPoint = default) =>
         Pop<TooltipText, (TextForm Message, TextSwatchId Swatch)>(
             skin, parent, (message, skin.TextColor), static (text, state) => text.Fill(state.Message, state.Swatch),
-            anchor, posY, playOpenSfx, closeOnPositionChange, anchorPoint, within);
+            anchor, posY, playOpenSfx, closeOnPositionChange, anchorPoint);
 
     /// <summary>Shows a tooltip in place of the one before.</summary>
     /// <param name="parent">The layer that it is drawn in. It goes when that does.</param>
     /// <param name="posY">How far above the anchor's point its tip is, in the units of the anchor's parent.</param>
     /// <param name="closeOnPositionChange">It closes when it moves fast along this axis, as in a list that is flung.</param>
-    /// <param name="within">It covers nothing to the sides of this, if it fits.</param>
     public void Pop<T, TState>(
         TooltipSkin skin, Node parent, TState state, Action<T, TState> fill, Node? anchor = null, float posY = 0,
-        bool playOpenSfx = true, Axis? closeOnPositionChange = null, Vector2 anchorPoint = default,
-        RectNode? within = null) where T : class
+        bool playOpenSfx = true, Axis? closeOnPositionChange = null, Vector2 anchorPoint = default) where T : class
     {
         CloseImmediate();
         Tooltip tooltip = GetOrInstantiate(skin.Template);
@@ -58,7 +56,7 @@ public sealed class Tooltipper : ITooltipDelegate
 
         if (playOpenSfx) SfxPlayer.LoadAndPlay(Address.Sfx_BubbleOpen);
         fill(content, state);
-        (tooltip.ScaleOverride, tooltip.Within, tooltip.Delegate, _active) = (skin.Scale, within, this, tooltip);
+        (tooltip.ScaleOverride, tooltip.Delegate, _active) = (skin.Scale, this, tooltip);
         tooltip.SetGOActive(true);
     }
 
@@ -66,7 +64,7 @@ public sealed class Tooltipper : ITooltipDelegate
     {
         if (IsUsable(_active))
         {
-            (_active.Delegate, _active.Within) = (null, null);
+            _active.Delegate = null;
             _active.SetGOActive(false);
             _active.Node.SetParent(GlobalStage.Get());
         }
