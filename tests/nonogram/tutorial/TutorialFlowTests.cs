@@ -47,6 +47,28 @@ public sealed class TutorialFlowTests
     }
 
     [Fact]
+    public void Squares_can_be_filled_while_the_line_that_asks_for_them_is_typed()
+    {
+        using var stage = new HomeStage();
+        NonogramContext play = stage.StartPuzzle(stage.Reach(0)).Ctx;
+        stage.Walk("lines 4");
+
+        foreach (int row in new[] { 1, 0 })
+        {
+            stage.StepUntil(() => play.GameModel.Fillable(new Coord(0, row).Idx(play.LevelData.Size)));
+            Drag(new(0, row), new(4, row));
+            Assert.All(Lane.H(row).Range(play.LevelData.Size), cell => Assert.True(play.BoardModel.IsO(cell)));
+        }
+
+        // The next line asks for nothing.
+        stage.Pass(seconds: 0.5);
+        Drag(new(3, 4), new(3, 2));
+        Assert.Equal(10, play.Filled);
+
+        void Drag(Coord from, Coord to) => stage.Drag(play.BoardInput.ScreenOf(from), play.BoardInput.ScreenOf(to));
+    }
+
+    [Fact]
     public void Skipping_frees_the_board_and_is_saved()
     {
         using var stage = new HomeStage();

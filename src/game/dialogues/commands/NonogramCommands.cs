@@ -9,6 +9,9 @@ public abstract record NonogramCommand : ScenarioCommand;
 /// <summary>Tags effects on the board, so that a <see cref="NonogramStopFx"/> can end just those.</summary>
 public enum NonogramFxToken : byte { }
 
+/// <summary>Lets the player fill what the scene is going to wait for, also while its lines are being typed.</summary>
+public sealed record NonogramOpenEarly(NonogramCommand Until) : NonogramCommand;
+
 /// <summary>Lets the player fill nothing but the lane, and waits until that is done.</summary>
 public sealed record NonogramUntilLaneComplete(Lane Lane) : NonogramCommand;
 

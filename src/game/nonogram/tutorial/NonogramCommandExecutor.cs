@@ -33,14 +33,13 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
     public async Task<CommandControl> ExecuteAsync(ScenarioCommand command, CancellationToken ct)
     {
         _tutorialFxPlayer ??= new(_board.EffectRoot, await Catalog.LoadAsync().UntilCut(ct), _context.BoardModel);
-        int size = _context.LevelData.Size;
         switch (command)
         {
-            case Cmd.NonogramUntilLaneComplete(var lane):
-                await UntilFilledAsync([.. lane.Range(size)], ct);
+            case Cmd.NonogramOpenEarly(var until):
+                Open(CellsOf(until));
                 break;
-            case Cmd.NonogramUntilCellsComplete(var lane, var indexes):
-                await UntilFilledAsync([.. indexes.Select(index => lane.GetIndex(index, size))], ct);
+            case Cmd.NonogramUntilLaneComplete or Cmd.NonogramUntilCellsComplete:
+                await UntilFilledAsync(CellsOf(command), ct);
                 break;
             default:
                 Show(command, _tutorialFxPlayer);
@@ -51,7 +50,7 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
 
     public void Cleanup()
     {
-        Whitelist.Clear();
+        Close();
         Whitelist.SetEnabled(false);
         if (_board.SceneObject.IsDoomed) return;
 
@@ -86,12 +85,22 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
         }
     }
 
-    /// <summary>Lets the player fill those of the cells that belong to the picture, and no others.</summary>
+    /// <summary>The cells of the picture for which a command waits.</summary>
+    List<CellIndex> CellsOf(ScenarioCommand until)
+    {
+        int size = _context.LevelData.Size;
+        List<CellIndex> cells = until switch
+        {
+            Cmd.NonogramUntilLaneComplete(var lane) => [.. lane.Range(size)],
+            Cmd.NonogramUntilCellsComplete(var lane, var indexes) => [.. indexes.Select(index => lane.GetIndex(index, size))],
+            _ => throw new ArgumentOutOfRangeException(nameof(until), until, "It waits for no cells."),
+        };
+        return cells.FindAll(cell => _context.LevelData[cell] == Pix.O);
+    }
+
     async Task UntilFilledAsync(List<CellIndex> cells, CancellationToken ct)
     {
-        cells.RemoveAll(cell => _context.LevelData[cell] != Pix.O);
-        foreach (CellIndex cell in cells) Whitelist.Add(cell);
-
+        Open(cells);
         Predicate<CellIndex> isFilled = cell => _context.BoardModel.IsO(cell);
         try
         {
@@ -100,8 +109,32 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
         }
         finally
         {
-            Whitelist.Clear();
+            Close();
         }
+    }
+
+    /// <summary>Lets the player fill these cells, and no others.</summary>
+    void Open(List<CellIndex> cells)
+    {
+        Close();
+        foreach (CellIndex cell in cells) Whitelist.Add(cell);
+        _context.Touch.Pressed += PassToBoard;
+    }
+
+    void Close()
+    {
+        Whitelist.Clear();
+        _context.Touch.Pressed -= PassToBoard;
+    }
+
+    /// <summary>The dialogue takes every press while it types. Here one also means what lies below it.</summary>
+    void PassToBoard(PointerPress press)
+    {
+        if (press.At.target?.GetUp<DialogPanelBase>() is not { } dialog) return;
+
+        // The board's own canvas is asked, for one that is still lifted hears of no pointer.
+        _board.View.SceneObject.GetUp<UIGraphicHitTester>()!.Raycast(press.At.screenPosition, out UIRaycastHit below, out _);
+        if (_context.Touch.PassOn(press.Id, below)) dialog.Proceed();
     }
 
     // Only for the eye: a tap on it must still reach the dialogue.

@@ -40,13 +40,13 @@ public static class TutorialScenarios
         Cmd.ScreenDimStart.Instance, Delay(0.1f), Say(0), Say(1), Cmd.Text.Left(2, cleanup: false),
         Delay(0.3f), new Cmd.NonogramClueBlinkStart(), Say(3), StopAll, Cmd.ScreenDimEnd.Instance,
 
-        LaneGuide(H(1)), Bid(4), Block(H(1), 0, 4), Delay(0.3f), new Cmd.NonogramTouchGuide(H(1), 0, 4), Until(H(1)), StopAll,
-        LaneGuide(H(0)), Bid(5), Block(H(0), 0, 4), Delay(0.3f), new Cmd.NonogramTouchGuide(H(0), 0, 4), Until(H(0)), StopAll,
+        LaneGuide(H(1)), Bid(4, Until(H(1)), Block(H(1), 0, 4), Delay(0.3f), new Cmd.NonogramTouchGuide(H(1), 0, 4)), StopAll,
+        LaneGuide(H(0)), Bid(5, Until(H(0)), Block(H(0), 0, 4), Delay(0.3f), new Cmd.NonogramTouchGuide(H(0), 0, 4)), StopAll,
         Say(6),
-        LaneGuide(V(3)), Bid(7), Block(V(3), 4, 0), Until(V(3)), StopAll,
-        LaneGuide(H(4)), Say(8), Bid(9), Block(H(4), 0, 0), Delay(0.5f), Block(H(4), 2, 4), Until(H(4)), StopAll,
+        LaneGuide(V(3)), Bid(7, Until(V(3)), Block(V(3), 4, 0)), StopAll,
+        LaneGuide(H(4)), Say(8), Bid(9, Until(H(4)), Block(H(4), 0, 0), Delay(0.5f), Block(H(4), 2, 4)), StopAll,
         Say(10),
-        LaneGuide(H(3)), Bid(11), Block(H(3), 2, 4), Until(H(3)), StopAll,
+        LaneGuide(H(3)), Bid(11, Until(H(3)), Block(H(3), 2, 4)), StopAll,
         Say(12), Say(13),
     ];
 
@@ -55,29 +55,33 @@ public static class TutorialScenarios
         Cmd.ScreenDimStart.Instance, Delay(0.1f), Say(0),
         Delay(0.1f), new Cmd.NonogramXPulseStart(), Delay(0.1f), Say(1), new Cmd.NonogramXPulseEnd(), Cmd.ScreenDimEnd.Instance,
 
-        LaneGuide(V(0)), Bid(2), Block(V(0), 2, 0), Until(V(0)), StopAll,
+        LaneGuide(V(0)), Bid(2, Until(V(0)), Block(V(0), 2, 0)), StopAll,
 
-        LaneGuide(V(1)), Say(3), Say(4), Bid(5), Block(V(1), 3, 1), Delay(0.3f), Block(V(1), 0, 2, colorIndex: 1),
-        new Cmd.NonogramCellHighlight(new(1, 1)), new Cmd.NonogramCellHighlight(new(1, 2)),
-        new Cmd.NonogramUntilCellsComplete(V(1), 1, 2), StopAll,
+        LaneGuide(V(1)), Say(3), Say(4),
+        Bid(5, new Cmd.NonogramUntilCellsComplete(V(1), 1, 2), Block(V(1), 3, 1), Delay(0.3f), Block(V(1), 0, 2, colorIndex: 1),
+            new Cmd.NonogramCellHighlight(new(1, 1)), new Cmd.NonogramCellHighlight(new(1, 2))),
+        StopAll,
 
-        LaneGuide(V(2)), Say(6), Bid(7), Block(V(2), 4, 2), Delay(0.3f), Block(V(2), 0, 2, colorIndex: 1),
-        new Cmd.NonogramCellHighlight(new(2, 2), SureCell), new Cmd.NonogramUntilCellsComplete(V(2), 2),
+        LaneGuide(V(2)), Say(6),
+        Bid(7, new Cmd.NonogramUntilCellsComplete(V(2), 2), Block(V(2), 4, 2), Delay(0.3f), Block(V(2), 0, 2, colorIndex: 1),
+            new Cmd.NonogramCellHighlight(new(2, 2), SureCell)),
         new Cmd.NonogramStopFx(SureCell), Say(8), StopAll,
 
         Say(9),
-        LaneGuide(H(1)), Bid(10), Block(H(1), 0, 2), Until(H(1)), StopAll,
-        LaneGuide(H(0)), Bid(11), Block(H(0), 0, 2), Until(H(0)), StopAll,
-        LaneGuide(H(4)), Bid(12), Block(H(4), 3, 4), Until(H(4)), StopAll,
-        LaneGuide(H(3)), Bid(13), Block(H(3), 3, 4), Until(H(3)), StopAll,
+        LaneGuide(H(1)), Bid(10, Until(H(1)), Block(H(1), 0, 2)), StopAll,
+        LaneGuide(H(0)), Bid(11, Until(H(0)), Block(H(0), 0, 2)), StopAll,
+        LaneGuide(H(4)), Bid(12, Until(H(4)), Block(H(4), 3, 4)), StopAll,
+        LaneGuide(H(3)), Bid(13, Until(H(3)), Block(H(3), 3, 4)), StopAll,
         Say(14), Say(15),
     ];
 
     /// <summary>A line that waits until it has been read.</summary>
     static Cmd.Text Say(ushort line) => Cmd.Text.Left(line);
 
-    /// <summary>A line that stays while the player does what it asks.</summary>
-    static Cmd.Text Bid(ushort line) => Cmd.Text.Left(line, cleanup: false, autoFinish: true);
+    /// <summary>A line that stays until the player has done what it asks, which may be before its last letter.</summary>
+    /// <param name="guides">Follow the line.</param>
+    static Cmd.Multi Bid(ushort line, Cmd.NonogramCommand until, params ScenarioCommand[] guides) =>
+        new([new Cmd.NonogramOpenEarly(until), Cmd.Text.Left(line, cleanup: false, autoFinish: true), .. guides, until]);
 
     static Cmd.Delay Delay(float seconds) => new(seconds);
 

@@ -40,6 +40,18 @@ sealed class PointerEventResolver(List<PointerEvent> events)
         }
     }
 
+    /// <inheritdoc cref="TouchManager.PassOn"/>
+    public bool PassOn(PointerId pointer, UIRaycastHit to)
+    {
+        if (!_records.TryGetValue(pointer, out UIPointerData? data) || data.pressTarget is null) return false;
+
+        EndPress(data);
+        data.pressRaycast = to;
+        BeginPress(data, to.target);
+        OfferDrag(data, to.target);
+        return true;
+    }
+
     UIPointerData Fill(Pointer pointer, PointerChange change)
     {
         if (change.Has(PointerChange.Added))
@@ -63,14 +75,23 @@ sealed class PointerEventResolver(List<PointerEvent> events)
         if (pointer.MadeUp == MadeUp.None)
         {
             Hover(data, target);
-            SceneObject? downHandler = GetEventHandler<IUIPointerDown>(target);
-            Add(PointerEventKind.Down, downHandler, data);
-            data.clickTarget = GetEventHandler<IUIPointerClick>(target);
-            data.pressTarget = downHandler ?? data.clickTarget;
-            data.eligibleForClick = true;
+            BeginPress(data, target);
         }
+        OfferDrag(data, pointer.MadeUp == MadeUp.Pinch ? null : target);
+    }
 
-        data.dragTarget = pointer.MadeUp == MadeUp.Pinch ? null : GetEventHandler<IUIDrag>(target);
+    void BeginPress(UIPointerData data, SceneObject? target)
+    {
+        SceneObject? downHandler = GetEventHandler<IUIPointerDown>(target);
+        Add(PointerEventKind.Down, downHandler, data);
+        data.clickTarget = GetEventHandler<IUIPointerClick>(target);
+        data.pressTarget = downHandler ?? data.clickTarget;
+        data.eligibleForClick = true;
+    }
+
+    void OfferDrag(UIPointerData data, SceneObject? target)
+    {
+        data.dragTarget = GetEventHandler<IUIDrag>(target);
         Add(PointerEventKind.InitializeDrag, data.dragTarget, data);
     }
 

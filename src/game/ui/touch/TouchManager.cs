@@ -83,6 +83,15 @@ public sealed class TouchManager : ITickable
     /// <summary>Ends the pointer's press for all who follow it. It goes on as a new, returned pointer.</summary>
     public void CancelPointer(Pointer pointer) => _input.CancelPointer(pointer);
 
+    /// <summary>Makes a press, of which <see cref="Pressed"/> has just told, go on as if it had hit something else.</summary>
+    /// <returns>False if nothing of the interface had the press, or it is over already.</returns>
+    public bool PassOn(PointerId pointer, UIRaycastHit to)
+    {
+        bool isPassed = _uiResolver.PassOn(pointer, to);
+        Deliver(_uiEvents);
+        return isPassed;
+    }
+
     /// <summary>From now on only <see cref="Fake"/> makes pointers.</summary>
     public void IgnoreDevice() => _input.IgnoresDevice = true;
 
