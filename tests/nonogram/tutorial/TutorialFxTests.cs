@@ -13,7 +13,8 @@ public sealed class TutorialFxTests : IDisposable
     {
         NonogramActivity puzzle = _stage.StartPuzzle();
         _root = puzzle.BoardEffectRoot;
-        _fx = new(_root, B.LoadSync<TutorialFxCatalog>(Address.NonogramTutorialEffectCatalog)!, puzzle.Ctx.BoardModel);
+        var catalog = B.LoadSync<TutorialFxCatalog>(Address.NonogramTutorialEffectCatalog)!;
+        _fx = new(_root, puzzle.BoardView.HintsRoot, catalog, puzzle.Ctx.BoardModel);
     }
 
     public void Dispose() => _stage.Dispose();
@@ -26,7 +27,7 @@ public sealed class TutorialFxTests : IDisposable
     public void A_frame_grows_from_one_end_until_it_holds_its_block(Axis axis, bool reverse, float startX, float startY)
     {
         _fx.PlayBlockHighlight(new(axis, 1), new(1, 4), reverse, colorIndex: 0, token: null);
-        RectNode frame = _root.FindDeep("TutorialBlockHighlight")!.SceneObject.Rect!;
+        RectNode frame = _root.Parent!.FindDeep("TutorialBlockHighlight")!.SceneObject.Rect!;
         AssertNear(new(startX, startY), OnBoard(frame, frame.LocalRect.Center));
 
         _stage.Pass(seconds: 1);
@@ -66,10 +67,10 @@ public sealed class TutorialFxTests : IDisposable
     public void The_board_does_not_flash_between_two_lanes()
     {
         Vector2 place = _stage.Get<Cameras>().UI.WorldToScreen(_root.ToWorld(new(220, 320, 0)));
-        int bright = Green();
+        int bright = Red();
         _fx.PlayLaneHighlight(new(Axis.X, 1), token: null);
         _stage.Pass(seconds: 0.5);
-        int dim = Green();
+        int dim = Red();
         Assert.True(dim < bright - 20);
 
         _fx.StopAll();
@@ -78,10 +79,10 @@ public sealed class TutorialFxTests : IDisposable
         for (int frame = 0; frame < 20; frame++)
         {
             _stage.Step();
-            Assert.InRange(Green(), dim - 4, dim + 4);
+            Assert.InRange(Red(), dim - 4, dim + 4);
         }
 
-        int Green() => _stage.Look()[(int)place.X, (int)place.Y].G;
+        int Red() => _stage.Look()[(int)place.X, (int)place.Y].R;
     }
 
     static void AssertNear(Vector2 expected, Vector2 actual) =>

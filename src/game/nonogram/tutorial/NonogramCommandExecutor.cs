@@ -32,7 +32,8 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
 
     public async Task<CommandControl> ExecuteAsync(ScenarioCommand command, CancellationToken ct)
     {
-        _tutorialFxPlayer ??= new(_board.EffectRoot, await Catalog.LoadAsync().UntilCut(ct), _context.BoardModel);
+        _tutorialFxPlayer ??= new(
+            _board.EffectRoot, _board.View.HintsRoot, await Catalog.LoadAsync().UntilCut(ct), _context.BoardModel);
         switch (command)
         {
             case Cmd.NonogramOpenEarly(var until):

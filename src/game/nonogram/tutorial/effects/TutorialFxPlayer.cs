@@ -5,7 +5,8 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Puts the tutorial's pointers on the board, and takes them away by token or all at once.</summary>
 /// <param name="root">In the board's units, from its lower left corner.</param>
-public sealed class TutorialFxPlayer(RectNode root, TutorialFxCatalog catalog, BoardModel boardModel)
+/// <param name="underMarks">The same, but below the filled squares, which keep their colour whatever is shaded.</param>
+public sealed class TutorialFxPlayer(RectNode root, RectNode underMarks, TutorialFxCatalog catalog, BoardModel boardModel)
 {
     // How far an arrow's pivot lies inside the outermost number.
     const float ArrowOverlap = 13.7f;
@@ -17,7 +18,8 @@ public sealed class TutorialFxPlayer(RectNode root, TutorialFxCatalog catalog, B
     readonly List<(SceneObject Fx, Cmd.NonogramFxToken? Token)> _fxs = [];
 
     // Each is drawn over the ones before.
-    readonly RectNode _laneHighlightRoot = root.NewChild("LaneHighlights"), _blockHighlightRoot = root.NewChild("Blocks"),
+    readonly RectNode
+        _laneHighlightRoot = underMarks.NewChild("LaneHighlights"), _blockHighlightRoot = underMarks.NewChild("Blocks"),
         _cellHighlightRoot = root.NewChild("CellHighlights"), _touchGuideRoot = root.NewChild("TouchGuides");
 
     /// <param name="outerClueEdge">In the world.</param>
