@@ -60,7 +60,7 @@ public sealed class TutorialFxTests : IDisposable
         _fx.Stop(token);
         _stage.Step();
 
-        Assert.Equal([50, 250], _root.FindDeep("CellHighlights")!.Select(cell => cell.LocalPosition.X));
+        Assert.Equal([50, 250], _root.Parent!.FindDeep("CellHighlights")!.Select(cell => cell.LocalPosition.X));
     }
 
     [Fact]

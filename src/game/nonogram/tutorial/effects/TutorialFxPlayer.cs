@@ -20,7 +20,7 @@ public sealed class TutorialFxPlayer(RectNode root, RectNode underMarks, Tutoria
     // Each is drawn over the ones before.
     readonly RectNode
         _laneHighlightRoot = underMarks.NewChild("LaneHighlights"), _blockHighlightRoot = underMarks.NewChild("Blocks"),
-        _cellHighlightRoot = root.NewChild("CellHighlights"), _touchGuideRoot = root.NewChild("TouchGuides");
+        _cellHighlightRoot = underMarks.NewChild("CellHighlights"), _touchGuideRoot = root.NewChild("TouchGuides");
 
     /// <param name="outerClueEdge">In the world.</param>
     public void PlayLaneArrow(Lane lane, Vector3 outerClueEdge, Cmd.NonogramFxToken? token)
