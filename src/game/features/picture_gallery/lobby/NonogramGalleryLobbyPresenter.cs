@@ -145,7 +145,7 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
         NonogramMainTrack track = _pencilMode.SelectedTrack;
         NonogramGradedLv staged = NonogramLevelHurdle.ResolvePlayLv(_userData, track, _pencilMode.PlayGradeFor(track));
         int index = IndexOfLevel(track, staged.Index.Val());
-        return index >= firstScreen ? index : 0;
+        return index >= firstScreen ? index - _list.Columns : 0;   // below the last line of finished pictures
     }
 
     int IndexOfLevel(NonogramMainTrack track, int level) => IndexInList(
