@@ -22,12 +22,14 @@ public sealed partial class LanguagePopup : Component
         {
             SceneObject cell = _cellPrefab.SceneObject.Clone(_grid.Node);
             cell.Name = ((int)language).Strm();
-            cell.Get<UIButtonGraphic>()!.ColorSet = language == LangPack.Lang ? _onColorSet : _offColorSet;
             cell.Get<Clickable>()!.OnClick += _ => SetLanguage(language);
 
-            LText label = cell.Get<LanguageCell>()!.Label;
-            label.PinLang(language);
-            label.SetLiteral(language.GetName());
+            bool isInUse = language == LangPack.Lang;
+            cell.Get<UIButtonGraphic>()!.ColorSet = isInUse ? _onColorSet : _offColorSet;
+            LanguageCell face = cell.Get<LanguageCell>()!;
+            face.Tick.SetActive(isInUse);
+            face.Label.PinLang(language);
+            face.Label.SetLiteral(language.GetName());
             cell.SetActive(true);
         }
     }
@@ -45,4 +47,5 @@ public sealed partial class LanguagePopup : Component
 public sealed class LanguageCell : Component
 {
     [TemplateField] public LText Label { get; set; } = null!;
+    [TemplateField] public SceneObject Tick { get; set; } = null!;
 }
