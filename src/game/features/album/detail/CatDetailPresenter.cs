@@ -9,7 +9,7 @@ namespace Lanternloft.Features;
 /// <summary>The album's page about one cat, which tells more as the friendship grows.</summary>
 public sealed partial class CatDetailPresenter : Component, IEventHandler<Album_EventCode>
 {
-    const float GoldHeartSpacing = 11.2f, OverButtonTipY = 18.92f;
+    const float GoldHeartSpacing = 11.2f, UnderHeartsTipY = -92;
     const float SilhouetteDelay = 0.3f, SilhouetteSeconds = 0.6f, FoundNoticeDelay = 1.6f;
 
     [TemplateField] CatColorFill _catColorFill = null!;
@@ -178,7 +178,7 @@ public sealed partial class CatDetailPresenter : Component, IEventHandler<Album_
     void PopRelationshipHelp()
     {
         Tooltipper.Instance.Pop(
-            TK(Lines.AlbumPopup.Bubble_RelationshipHelp), AlbumTooltip.Detail, _tooltipLayer, _helpButton, OverButtonTipY);
+            TK(Lines.AlbumPopup.Bubble_RelationshipHelp), AlbumTooltip.Detail, _tooltipLayer, _helpButton, UnderHeartsTipY);
         Taptic.Impact(ImpactFeedback.Light);
     }
 }

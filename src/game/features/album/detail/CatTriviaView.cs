@@ -12,7 +12,7 @@ namespace Lanternloft.Features;
 /// </summary>
 public sealed partial class CatTriviaView : Component
 {
-    const float OverWordTipY = 10, RevealSeconds = 0.6f, CoverOverhang = 3;
+    const float UnderWordTipY = -10, RevealSeconds = 0.6f, CoverOverhang = 3;
 
     [TemplateField] LText _tagsText = null!, _secretText = null!;
     [TemplateField] Template _spoilerBlockerTemplate = null!;
@@ -21,7 +21,6 @@ public sealed partial class CatTriviaView : Component
     [Inject] CatNewMarks _catNewMarks;
 
     CatType _cat;
-    bool _secretRevealPopped;
 
     public void FillAsKnown(CatModel cat)
     {
@@ -44,7 +43,7 @@ public sealed partial class CatTriviaView : Component
 
     void Begin(CatType cat)
     {
-        (_cat, _secretRevealPopped) = (cat, false);
+        _cat = cat;
         _tagsText.Node.DestroyAllChildren();
         _secretText.Node.DestroyAllChildren();
     }
@@ -91,7 +90,8 @@ public sealed partial class CatTriviaView : Component
             else OfferReveal(cover, onReveal);
         }
 
-        if (onReveal is not null && rects is [var first, ..]) TryPopSecretRevealTooltip(first, label);
+        // The next cover's note takes its place, so that it hangs below all that is new.
+        if (onReveal is not null && rects is [.., var last]) PopNewsTooltip(last, label);
     }
 
     void Seal(SceneObject cover)
@@ -100,8 +100,8 @@ public sealed partial class CatTriviaView : Component
         cover.Get<Clickable>()!.OnClick += _ =>
         {
             TextForm message = Form(TK(Lines.AlbumPopup.Bubble_BeFriendWithCatToReveal)).Var_CatName(_cat);
-            float overCover = Tooltipper.OverTopEdge(cover.Node, OverWordTipY);
-            Tooltipper.Instance.Pop(message, AlbumTooltip.Detail, _tooltipLayer, cover.Node, overCover);
+            float underCover = cover.Rect!.LocalRect.Y + UnderWordTipY;
+            Tooltipper.Instance.Pop(message, AlbumTooltip.Detail, _tooltipLayer, cover.Node, underCover);
             Taptic.Impact(ImpactFeedback.Light);
         };
     }
@@ -121,11 +121,7 @@ public sealed partial class CatTriviaView : Component
         };
     }
 
-    void TryPopSecretRevealTooltip(RectF rect, LText label)
-    {
-        if (_secretRevealPopped) return;
-        _secretRevealPopped = true;
-        Tooltipper.Instance.Pop(TK(Lines.AlbumPopup.Bubble_SecretCanBeRevealed), AlbumTooltip.Detail, _tooltipLayer, label.Node,
-            OverWordTipY, playOpenSfx: false, anchorPoint: new(rect.Center.X, rect.YMax));
-    }
+    void PopNewsTooltip(RectF rect, LText label) => Tooltipper.Instance.Pop(
+        TK(Lines.AlbumPopup.Bubble_SecretCanBeRevealed), AlbumTooltip.Detail, _tooltipLayer, label.Node, UnderWordTipY,
+        playOpenSfx: false, anchorPoint: new(rect.Center.X, rect.Y));
 }
