@@ -52,7 +52,8 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
 
             bool isPastFirstScreen = MathF.Round(_list.ScrollDist - _list.LineDistOf(FirstScreenCount)) >= 0;
             if (isPastFirstScreen) return GotoButtonMode.Top;
-            return _gotoIndex < FirstScreenCount ? GotoButtonMode.Inactive : GotoButtonMode.Bottom;
+            bool isNear = _gotoIndex < FirstScreenCount || _list.IsWhollyInView(_gotoIndex);
+            return isNear ? GotoButtonMode.Inactive : GotoButtonMode.Bottom;
         }
     }
 
@@ -145,7 +146,7 @@ public sealed partial class NonogramGalleryLobbyPresenter : Component, IListView
         NonogramMainTrack track = _pencilMode.SelectedTrack;
         NonogramGradedLv staged = NonogramLevelHurdle.ResolvePlayLv(_userData, track, _pencilMode.PlayGradeFor(track));
         int index = IndexOfLevel(track, staged.Index.Val());
-        return index >= firstScreen ? index - _list.Columns : 0;   // below the last line of finished pictures
+        return Math.Max(0, index - firstScreen + _list.Columns);   // in the last line, below finished pictures
     }
 
     int IndexOfLevel(NonogramMainTrack track, int level) => IndexInList(
