@@ -90,8 +90,7 @@ public sealed partial class CatTriviaView : Component
             else OfferReveal(cover, onReveal);
         }
 
-        // The next cover's note takes its place, so that it hangs below all that is new.
-        if (onReveal is not null && rects is [.., var last]) PopNewsTooltip(last, label);
+        if (onReveal is not null && rects is not []) PopNewsTooltip(label.Rect!);
     }
 
     void Seal(SceneObject cover)
@@ -121,7 +120,8 @@ public sealed partial class CatTriviaView : Component
         };
     }
 
-    void PopNewsTooltip(RectF rect, LText label) => Tooltipper.Instance.Pop(
-        TK(Lines.AlbumPopup.Bubble_SecretCanBeRevealed), AlbumTooltip.Detail, _tooltipLayer, label.Node, UnderWordTipY,
-        playOpenSfx: false, anchorPoint: new(rect.Center.X, rect.Y));
+    // Below the whole text, and to the right, where no new gift lies.
+    void PopNewsTooltip(RectNode text) => Tooltipper.Instance.Pop(
+        TK(Lines.AlbumPopup.Bubble_SecretCanBeRevealed), AlbumTooltip.Detail, _tooltipLayer, text,
+        playOpenSfx: false, anchorPoint: new(0.4f * text.LocalRect.Max.X, text.LocalRect.Min.Y));
 }
