@@ -31,7 +31,7 @@ sealed class AdStage : HomeStage
     public override void Dispose()
     {
         Log.Dispose();
-        Spy.Dispose();
+        Spy?.Dispose();   // there is none yet if the home could not be built
         base.Dispose();
     }
 }

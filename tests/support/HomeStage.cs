@@ -13,11 +13,9 @@ class HomeStage : UIStage
     /// <param name="player">A new one unless given.</param>
     public HomeStage(UserData? player = null, int width = 540, int height = 960) : base((width, height))
     {
-        Session.IsWatched = false;
-        Scopes = LaunchScopes.Bare();
-        Root = Scopes.App.Resolve<UICanvas>();
         Player = player ?? UserData.Newb(Chrono.Now());
-        Scopes.OpenHome(Player);
+        Start(() => LaunchScopes.Bare().OpenHome(Player));
+        Root = Get<UICanvas>();
     }
 
     /// <summary>Boots straight into the home, whose entrance has just begun when this returns.</summary>
@@ -25,23 +23,15 @@ class HomeStage : UIStage
     /// <param name="prepare">Runs before the boot.</param>
     protected HomeStage(LaunchEnv? env, (int Width, int Height) size, Action? prepare = null) : base(size)
     {
-        Session.IsWatched = false;
-        Scopes = new();
-        try
+        Start(() =>
         {
             prepare?.Invoke();
             Finish(Launch.BootAsync(env, LaunchRoute.Home));
-        }
-        catch
-        {
-            // An engine that is left running would fail every later test.
-            Dispose();
-            throw;
-        }
+        });
         (Root, Player) = (Get<UICanvas>(), Get<UserData>());
     }
 
-    public LaunchScopes Scopes { get; }
+    public LaunchScopes Scopes { get; } = new();
 
     public UserData Player { get; }
 
@@ -56,5 +46,20 @@ class HomeStage : UIStage
     {
         Scopes.Dispose();
         base.Dispose();
+    }
+
+    void Start(Action openHome)
+    {
+        Session.IsWatched = false;
+        try
+        {
+            openHome();
+        }
+        catch
+        {
+            // An engine that is left running would fail every later test.
+            Dispose();
+            throw;
+        }
     }
 }
