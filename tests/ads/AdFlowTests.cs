@@ -76,6 +76,20 @@ public sealed class AdFlowTests
         Assert.Equal(shows ? 1 : 0, shown);
     }
 
+    [Theory]
+    [InlineData(4, 601, true)]
+    [InlineData(3, 601, false)]
+    [InlineData(4, 590, false)]
+    public void A_tower_that_grows_brings_an_ad_from_the_fifth_wish_on_and_after_ten_minutes(sbyte mission, int seconds, bool isDue)
+    {
+        using MoneyStage stage = Started();
+        var ads = stage.Get<InterstitialAdsManager>();
+        stage.Step(seconds: seconds);
+
+        // Chance has a say in it, too.
+        Assert.Equal(isDue, Enumerable.Range(0, 100).Any(_ => ads.PrepareTowerLevelUpAdIfNecessary(mission)));
+    }
+
     [Fact]
     public void The_puzzle_stands_still_under_the_ad_that_pays_for_it()
     {

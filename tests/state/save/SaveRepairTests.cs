@@ -53,6 +53,17 @@ public sealed class SaveRepairTests
     }
 
     [Fact]
+    public void Completed_missions_stop_at_those_that_a_cat_has()
+    {
+        using var log = new LogCapture();
+
+        MissionResultRepo result = Load("missions", SampleSaves.Numbers(1, 6, 4, 255)).MissionResult;
+
+        Assert.Equal([5, 4, 4], CatUtils.All.Take(3).Select(result.GetMissionCompleteCountForCat));
+        Assert.Equal(2, log.Messages.Count);
+    }
+
+    [Fact]
     public void Keys_that_name_nothing_leave_no_mission_or_event_running()
     {
         Assert.False(Load("main", SampleSaves.Pair(99, 0)).MainMissionProgress.InProgress);

@@ -43,6 +43,17 @@ public sealed class ClickableTests : IDisposable
     }
 
     [Fact]
+    public void A_press_that_ends_just_as_the_window_loses_the_focus_is_released_without_a_click()
+    {
+        _stage.Press(_middle);
+        _stage.Session.Post(new InputEvent(InputKind.MouseUp, _middle));
+        _stage.Session.SetFocus(false);
+        _stage.Step();
+
+        Assert.Equal(["pressed", "released"], _heard);
+    }
+
+    [Fact]
     public void A_button_that_is_held_off_is_clicked_by_code_once_that_is_over()
     {
         _button.HoldOff(0.15f);
