@@ -83,7 +83,10 @@ public class GameTextTests
             }),
         ];
 
-        Assert.DoesNotContain(keys, key => !LangPack.Textset(key.Textset).TryGet(key.Lid, out _));
+        Assert.Empty(
+            from key in keys
+            where !LangPack.Textset(key.Textset).TryGet(key.Lid, out _)
+            select $"{key.Textset}.txt lacks the line '{key.Lid}:'");
     }
 
     [Fact]
