@@ -53,6 +53,19 @@ public sealed class AchievementToastTests : IDisposable
         Assert.NotNull(Toast);
     }
 
+    [Fact]
+    public void Every_achievement_has_a_picture_on_it()
+    {
+        AchievementToast toast = Show();
+        var icon = toast.SceneObject.GetDown<UIIcon>()!;
+
+        Assert.All(Tables.Achievement, info =>
+        {
+            toast.FillContent(info.Key, AchievementStage.Stage0);
+            Assert.NotNull(icon.Sprite);
+        });
+    }
+
     [Theory]
     [InlineData(23, false)]
     [InlineData(27, true)]
