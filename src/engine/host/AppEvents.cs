@@ -22,7 +22,7 @@ public static class AppEvents
     /// <summary>Ends when the program quits, after <see cref="Quitting"/>.</summary>
     public static CancellationToken Quit => _quit.Token;
 
-    /// <summary>No desktop reports low memory, so only tests raise it.</summary>
+    /// <summary>Only tests raise it: SDL reports low memory on phones alone.</summary>
     public static void RaiseLowMemory() => Guarded.Run(LowMemory);
 
     internal static void SetFocus(bool hasFocus)

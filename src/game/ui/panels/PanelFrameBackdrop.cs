@@ -8,7 +8,7 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
 {
     const float FullFadeSeconds = 0.15f;
 
-    // The second click of a double click must not close what the first has opened.
+    // So soon, a tap was still meant for what lay there before.
     const float DeafSeconds = 0.1f;
 
     static readonly List<PanelFrameBackdrop> _pile = [];
