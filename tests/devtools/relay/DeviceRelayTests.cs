@@ -50,7 +50,7 @@ public sealed class DeviceRelayTests : IDisposable
 
     [Theory]
     [InlineData("BAD_ARGS: no Dizir named 'gold_add' — `dizir-list` names them", "dizir", "gold_add")]
-    [InlineData("UNKNOWN_OP: no op 'dance' on a device — the editor's own are the editor's", "dance\e")]
+    [InlineData("UNKNOWN_OP: no op 'dance' on a device", "dance\e")]
     [InlineData("NOT_FOUND: no panel named Attic is open", "panel-close", "Attic")]
     [InlineData("BAD_ARGS: --all closes every panel; it takes no --name", "panel-close", "Attic", "--all")]
     [InlineData("TIMEOUT: Attic never opened", "panel-wait", "Attic", "--timeout", "1")]

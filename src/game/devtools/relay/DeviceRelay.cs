@@ -71,10 +71,8 @@ public static class DeviceRelay
 
             if (reply.Status == HubStatus.Stranger) await EnrollAsync(origin, stopped);
             if (reply.End == HttpEnd.ConnectionError && isFailing.ToTrue())
-            {
-                EngineLog.Warn($"[DeviceRelay] poll failed - retry_in={pause}s, error={reply.Error}; "
-                    + "on cellular, check the app's cellular data (iOS) or Data Saver (Android)");
-            }
+                EngineLog.Warn($"[DeviceRelay] poll failed - retry_in={pause}s, error={reply.Error}");
+
             await Wait.RealSeconds(pause, stopped);
             pause = Math.Min(pause * 2, LongestPause);
         }

@@ -81,8 +81,7 @@ sealed class RelayOperations(RelayLog log)
                     ConsoleCode.NotReady, "no save is up — booting, a relaunch under way, or a sandbox that binds none");
                 return new(RelayAnswer.Of(player), null);
             default:
-                throw new DizirRefusal(
-                    ConsoleCode.UnknownOp, $"no op '{command.op}' on a device — the editor's own are the editor's");
+                throw new DizirRefusal(ConsoleCode.UnknownOp, $"no op '{command.op}' on a device");
         }
 
         Outcome Steered(Census census) => new(RelayAnswer.Of(census), command.Notice(Done));

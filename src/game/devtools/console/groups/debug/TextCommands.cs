@@ -30,6 +30,5 @@ public sealed class TextCommands
     static string ReadTextVectors() =>
         !_textVectorsParts.IsEmpty ? _textVectorsParts.Take()
         : R.Load<RawAsset>(TextCoreGolden.BuiltInName)?.Text
-        ?? throw new DizirRefusal(
-            "this build carries no golden: send it first, `just text-vectors-device <the build's headSha>`");
+        ?? throw new DizirRefusal("this build carries no golden: send it first, with TextVectorsPart");
 }

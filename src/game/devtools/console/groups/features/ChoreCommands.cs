@@ -10,7 +10,7 @@ public sealed class ChoreCommands(ChoreScheduleModel schedule, CatRepo catRepo, 
     public string Chore_RescheduleToNow()
     {
         schedule.Reset(Chrono.Now());
-        return "Chore has rescheduled to now. Reactivate TowerActor to show the Chore bubble.";
+        return "Chore has rescheduled to now. Come home from a puzzle to see the Chore bubble.";
     }
 
     [Dizir("Chore", "Force Start", CloseDizirPopup = true)]
