@@ -10,7 +10,8 @@ sealed class MissionSource
     public MissionSource(BakeContext context, InteriorTable furniture)
     {
         _text = TableStep.Read(context, "missions");
-        Table = new(_text.KeyedBy("mission", TextRow.AllMissions).Select(mission => Read(mission.Key, mission.Row, furniture)));
+        var missions = _text.KeyedBy("mission", TextRow.AllMissions, why: "; each cat has four, and the first one five");
+        Table = new(missions.Select(mission => Read(mission.Key, mission.Row, furniture)));
     }
 
     public MissionTable Table { get; }

@@ -24,14 +24,16 @@ sealed class TextTable
     public SourcePlace End => Rows.Count > 0 ? Rows[^1].Place : _header;
 
     /// <summary>The rows of a table that must have exactly these keys, in this order.</summary>
-    public IEnumerable<(TKey Key, TextRow Row)> KeyedBy<TKey>(string column, IReadOnlyList<TKey> keys)
+    /// <param name="why">Ends the refusal of a row that is one too many.</param>
+    public IEnumerable<(TKey Key, TextRow Row)> KeyedBy<TKey>(string column, IReadOnlyList<TKey> keys, string why = "")
     {
         foreach (var (key, row) in keys.Zip(Rows))
             if (row[column] != $"{key}")
-                throw new BakeException(row.Place, $"The {column} '{key}' is due here, not '{row[column]}'.");
+                throw new BakeException(row.Place, $"The {column} '{key}' is due here, not '{row[column]}'{why}.");
 
         if (Rows.Count < keys.Count) throw new BakeException(End, $"A row for the {column} '{keys[Rows.Count]}' must follow.");
-        if (Rows.Count > keys.Count) throw new BakeException(Rows[keys.Count].Place, $"The table ends after {keys.Count} rows.");
+        if (Rows.Count > keys.Count)
+            throw new BakeException(Rows[keys.Count].Place, $"The table ends after {keys.Count} rows{why}.");
         return keys.Zip(Rows);
     }
 

@@ -45,6 +45,7 @@ public sealed class TableStepTests : IDisposable
     [InlineData("missions", "Normal:2", "requires", "11", "nobody has asked for its parent")]
     [InlineData("missions", "Normal:0", "requires", "5", "which the tutorial buys")]
     [InlineData("missions", "Rock:0", "requires", "", "from 0 to 14")]
+    [InlineData("missions", "Nerd:0", "mission", "Rock:4", "each cat has four, and the first one five")]
     [InlineData("cats", "Nerd", "opens_after", "Nerd:0", "the game would lock up")]
     [InlineData("cats", "Nerd", "opens_after", "Normal:0", "the cat who joins before it")]
     [InlineData("cats", "Shark", "opens_after", "Normal:0", "does not wait")]
