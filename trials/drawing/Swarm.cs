@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Lanternloft.Trials;
 
 /// <summary>
@@ -24,7 +26,10 @@ static class Swarm
         return sprite;
     }
 
-    /// <summary>In pixels from the bottom left, and degrees counter-clockwise. Cheap, so that it hides no difference.</summary>
+    /// <summary>
+    /// In pixels from the bottom left, and degrees counter-clockwise. Cheap and inlined, so that it hides no difference.
+    /// </summary>
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static (Vector2 Position, float Degrees, Color32 Tint) PoseOf(int sprite, int frame) => (
         new((sprite * 37 + frame) % Width, (sprite * 101 + frame * 2) % Height),
         (sprite * 7 + frame * 3) % 360,

@@ -1,4 +1,5 @@
 using System.Collections;
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Lanternloft.Engine;
@@ -338,6 +339,8 @@ public class Node : Component, IEnumerable<Node>
         foreach (Node child in Children) child.MarkWorldStale();
     }
 
+    // Inlined, since it runs for every moving element in every frame.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void RefreshWorld()
     {
         Matrix4x4 local = Matrix4x4.CreateFromQuaternion(_rotation);

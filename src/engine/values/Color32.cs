@@ -1,4 +1,5 @@
 using System.Globalization;
+using System.Runtime.CompilerServices;
 
 namespace Lanternloft.Engine;
 
@@ -22,6 +23,8 @@ public record struct Color32(byte R, byte G, byte B, byte A = 255)
         return true;
     }
 
+    // Inlined, since it runs for every moving element in every frame.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     public static implicit operator Color(Color32 c) => new(c.R / 255f, c.G / 255f, c.B / 255f, c.A / 255f);
 
     public static implicit operator Color32(Color c) => new(ToByte(c.R), ToByte(c.G), ToByte(c.B), ToByte(c.A));

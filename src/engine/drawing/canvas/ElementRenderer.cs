@@ -1,3 +1,5 @@
+using System.Runtime.CompilerServices;
+
 namespace Lanternloft.Engine;
 
 /// <summary>
@@ -111,10 +113,14 @@ public sealed class ElementRenderer : Component
 
     internal void NoteChange() => _changes++;
 
+    // Inlined, since it runs for every moving element in every frame.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal void NoteDrawn(int depth) => (Depth, _drawnWorldStamp) = (depth, Node.WorldStamp);
 
     internal bool IsShown(float groupAlpha) => Enabled && !Culled && (!CullTransparent || Color.A * Alpha * groupAlpha > 0);
 
+    // Inlined, since it runs for every moving element in every frame.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     internal ElementValues Describe(float groupAlpha)
     {
         Matrix4x4 columns = Matrix4x4.Transpose(Node.World);

@@ -1,3 +1,4 @@
+using System.Runtime.CompilerServices;
 using System.Runtime.InteropServices;
 
 namespace Lanternloft.Engine;
@@ -57,6 +58,8 @@ sealed class MirroredList<T> where T : unmanaged
         return true;
     }
 
+    // Inlined, since it runs for every moving element in every frame.
+    [MethodImpl(MethodImplOptions.AggressiveInlining)]
     void MarkEdited(int start, int end)
     {
         Span<(int Start, int End)> edited = CollectionsMarshal.AsSpan(_edited);
