@@ -45,11 +45,12 @@ public sealed class SaveRepairTests
     public void An_unknown_achievement_is_skipped()
     {
         using var log = new LogCapture();
+        int unknown = Tables.Achievement.Count;
 
-        UserData player = Load("stamps", SampleSaves.Vector(SampleSaves.Pair(46, 1), SampleSaves.Pair(45, 1)));
+        UserData player = Load("stamps", SampleSaves.Vector(SampleSaves.Pair(unknown, 1), SampleSaves.Pair(45, 1)));
 
         Assert.Equal(45, (int)Assert.Single(player.AchievementRepo).Key);
-        log.AssertOnly("46");
+        log.AssertOnly($"{unknown}");
     }
 
     [Fact]
