@@ -41,6 +41,19 @@ public sealed class AchievementToastTests : IDisposable
     }
 
     [Fact]
+    public void A_goal_that_a_product_has_met_is_told_of_after_the_celebration()
+    {
+        _stage.Get<IAPFlow>().Grant(IAPProductType.RemoveBannerAds);
+        Task celebration = _stage.Get<HomeIAPLongtakeRunner>().RunAsync();
+        _stage.Pass(3);
+        Assert.Null(Toast);
+
+        _stage.Finish(celebration);
+        _stage.Pass(1);
+        Assert.Null(WalkTarget.WhyNothingReads("A Change of Scenery"));
+    }
+
+    [Fact]
     public void A_toast_lets_money_reach_its_counter_first()
     {
         Task flight = _stage.Get<MoneyEarnFx>().EarnAsync(new Gold(3), Vector2.Zero);

@@ -9,7 +9,8 @@ public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward 
 
 /// <summary>Grants products, and holds them until they are celebrated.</summary>
 public sealed class IAPFlow(
-    UserData userData, UserPref pref, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats)
+    UserData userData, UserPref pref, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats,
+    AchievementFulfillCheckDaemon achievements)
 {
     readonly Queue<ObtainedProduct> _uncelebrated = [], _infinite = [];
     uint _leftByEarlierHome = pref.UncelebratedProducts.Value;
@@ -78,6 +79,9 @@ public sealed class IAPFlow(
     {
         bool isTaken = _uncelebrated.TryDequeue(out obtained) || _infinite.TryDequeue(out obtained);
         NoteUncelebrated();
+
+        // The celebration begins in this very frame, so that the news of a goal waits for its end.
+        if (isTaken) achievements.LookAgain();
         return isTaken;
     }
 

@@ -23,7 +23,15 @@ public sealed class AchievementFulfillCheckDaemon : IDisposable
         SubscribeAll();
     }
 
-    /// <summary>For after the player was changed without a transaction.</summary>
+    /// <summary>For after the player was given something without a transaction. What that has reached is news.</summary>
+    public void LookAgain()
+    {
+        foreach (var (type, waiting) in _subscriptionMap.ToArray())
+            foreach (int index in waiting)
+                if (_checker.IsFulfilled((AchievementKey)index)) Announce((AchievementKey)index, type);
+    }
+
+    /// <summary>For after the player was changed without a transaction. Nothing is news.</summary>
     public void ForceReinitialize()
     {
         _storage.Clear();
@@ -76,11 +84,14 @@ public sealed class AchievementFulfillCheckDaemon : IDisposable
         foreach (int index in _subscriptionMap.GetValueOrDefault(command.Type))
         {
             var key = (AchievementKey)index;
-            if (!_checker.IsFulfilledByCommand(key, command)) continue;
-
-            Unsubscribe(key, command.Type);
-            _storage.Set(key, notify: true);
+            if (_checker.IsFulfilledByCommand(key, command)) Announce(key, command.Type);
         }
+    }
+
+    void Announce(AchievementKey key, CommandType type)
+    {
+        Unsubscribe(key, type);
+        _storage.Set(key, notify: true);
     }
 
     void Unsubscribe(AchievementKey key, CommandType type)
