@@ -136,6 +136,25 @@ public sealed class PurchaseTests
         stage.Finish(purchase);
     }
 
+    [Theory]
+    [InlineData(0.1)]
+    [InlineData(0.25)]
+    public void Mousy_keeps_her_head_however_long_a_frame_takes(double seconds)
+    {
+        using var stage = new HomeStage();
+        Task<bool> purchase = stage.Get<PurchaseFlow>().BuyAsync(PencilT1);
+        stage.Walk("pet 3");
+        Node head = Scenes.Find<MousyPetted>()!.Node.FindDeep("Head")!;
+        for (int frame = 0; frame < 20; frame++)
+        {
+            Assert.InRange(head.LocalScale.Y, 0.8f, 1.2f);
+            stage.Step(1, seconds);
+        }
+
+        stage.Walk("key Escape");
+        stage.Finish(purchase);
+    }
+
     [Fact]
     public void A_purchase_cannot_get_stuck() => new FlowBreaker(async stage =>
     {

@@ -6,7 +6,7 @@ namespace Lanternloft.Features;
 public sealed class MousyPetted : Component
 {
     const float LeanDegrees = 7, LeanReach = 300, FollowRate = 9;
-    const float EarReach = 190, EarFold = 26, SpringRate = 210, SpringDamping = 13, StrokePush = 1.5f;
+    const float EarReach = 190, EarFold = 26, SpringRate = 210, SpringDamping = 13, SpringStep = 1 / 60f, StrokePush = 1.5f;
     const float ContentSeconds = 1.6f, TremblesPerSecond = 24, TrembleSize = 1.6f, BlissFrom = 0.5f, PurrFadeSeconds = 0.2f;
     const int StrokesPerHeart = 3, StrokesPerSqueak = 7, HeartsOfJoy = 10;
 
@@ -59,8 +59,7 @@ public sealed class MousyPetted : Component
         float follow = 1 - MathF.Exp(-FollowRate * Clocks.Step);
         float aside = hand is { } at ? _head.Parent!.ToLocal(at).X - _headRest.X : 0;
         _lean = float.Lerp(_lean, Math.Clamp(aside / LeanReach, -1, 1), follow);
-        _squashSpeed -= (SpringRate * _squash + SpringDamping * _squashSpeed) * Clocks.Step;
-        _squash += _squashSpeed * Clocks.Step;
+        Spring(Clocks.Step);
         _content -= Clocks.Step;
         _purrShare = float.Lerp(_purrShare, IsContent ? 0.5f + 0.5f * Joy : 0, follow / 3);
 
@@ -83,6 +82,17 @@ public sealed class MousyPetted : Component
     {
         if (_purring.IsAlive()) _purring.FadeOutAndDestroy(PurrFadeSeconds);
         _purring = null;
+    }
+
+    // In short steps, since over a long one it would throw her head away.
+    void Spring(float seconds)
+    {
+        for (; seconds > 0; seconds -= SpringStep)
+        {
+            float step = MathF.Min(seconds, SpringStep);
+            _squashSpeed -= (SpringRate * _squash + SpringDamping * _squashSpeed) * step;
+            _squash += _squashSpeed * step;
+        }
     }
 
     void Fold(Node ear, float degrees, Vector3? hand, float follow)
