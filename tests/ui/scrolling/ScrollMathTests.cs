@@ -58,4 +58,15 @@ public class ScrollMathTests
     [InlineData(3.6f, 0.2f, 0, 500, 5)]
     public void A_released_carousel_turns_one_page_at_most(float began, float dragged, float speed, float lift, int target) =>
         Assert.Equal(target, SnapSpring.ReleaseTarget(from: 4, began, dragged, speed, lift, pitch: 150, ptPerUnit: 1));
+
+    [Theory]
+    [InlineData(60)]
+    [InlineData(10)]
+    [InlineData(5)]
+    public void A_carousel_comes_to_rest_at_any_frame_rate(int framesPerSecond)
+    {
+        float position = 300, velocity = 0;
+        for (int frame = 0; SnapSpring.Advance(ref position, ref velocity, end: 0, dt: 1f / framesPerSecond); frame++)
+            Assert.InRange(frame, 0, 60);
+    }
 }

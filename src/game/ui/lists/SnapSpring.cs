@@ -5,7 +5,7 @@ public static class SnapSpring
 {
     const float Stiffness = 100, Damping = 15;
     const float SettledUnits = 2, SettledSpeed = 30;
-    const float HitchSeconds = 0.1f;
+    const float HitchSeconds = 0.1f, LongestStep = 0.07f;
     const float SwipePt = 25, SwipePtPerSecond = 400;
 
     // A free fling would go as far as it does in this time at its first speed.
@@ -43,8 +43,8 @@ public static class SnapSpring
             return false;
         }
 
-        // Over a long step the spring would throw the list away.
-        dt = dt > HitchSeconds ? 1 / FrameRate.Running() : MathF.Max(dt, 0);
+        // Over a long step the spring would throw the list away, and over a slightly shorter one rattle.
+        dt = dt > HitchSeconds ? 1 / FrameRate.Running() : Math.Clamp(dt, 0, LongestStep);
         velocity = SpringDampVelocity(position, end, velocity, dt);
         position += dt * velocity;
         return true;
