@@ -44,14 +44,45 @@ public sealed class CatThoughtTests
         List<string> thoughts = [];
         while (thoughts.Count < Enough)
         {
-            stage.StepUntil(() => bubble.IsActive);
+            PassUntil(stage, () => bubble.IsActive);
             thoughts.Add(bubble.SceneObject.GetDown<LText>(Search.Active)!.ShownText);
-            if (thoughts.Count < Enough) stage.StepUntil(() => !bubble.IsActive);
+            if (thoughts.Count < Enough) PassUntil(stage, () => !bubble.IsActive);
         }
         Assert.DoesNotContain(thoughts.Zip(thoughts.Skip(1)), pair => pair.First == pair.Second);
 
         stage.Finish(stage.Get<PointerGuider>().CreateAsync(bubble.Node));
         stage.Step(2);
         Assert.False(bubble.IsActive);
+    }
+
+    [Fact]
+    public void No_thought_comes_while_the_last_words_still_fade()
+    {
+        using var stage = new TowerStage("StoryAt 14");
+        CatThoughtBubble thought = stage.Get<HomeWorld>().ThoughtBubble;
+        stage.Resize(720, 960);
+        stage.LookAt(stage.Tower[1].WPos.Y);
+
+        // By the end of so long a speech the next thought is due, and looks for its moment once a second.
+        const int LongestPause = 40;
+        for (int quarter = 0; quarter < 4; quarter++)
+        {
+            float seconds = LongestPause + quarter / 4f;
+            stage.Get<CatBubbleManager>().Say(stage.Tower[1].CatType, TextForm.Literal("Thank you!"), seconds);
+            stage.Pass(seconds);
+            PassUntil(stage, () => thought.IsActive);
+            Assert.Null(Scenes.Find<CatBubbleDummy>());
+            PassUntil(stage, () => !thought.IsActive);
+        }
+    }
+
+    // A thought may be a minute away, which Stage.StepUntil would really wait for.
+    static void PassUntil(Stage stage, Func<bool> condition)
+    {
+        for (int frame = 0; !condition(); frame++)
+        {
+            Assert.InRange(frame, 0, 6000);
+            stage.Step();
+        }
     }
 }

@@ -11,7 +11,7 @@ public static class MissionInstaller
         scheme.BindProvider<ICatBubbleObjectManager>(_ => world.CatBubbleMgr);
         scheme.Bind<ICatBubbleTapHandler, CatBubbleTapHandler>();
         scheme.Bind<CatBubbleManager>(disposable: true);
-        scheme.Bind<CatThoughtDaemon>(arguments: new(world.ThoughtBubble), disposable: true);
+        scheme.Bind<CatThoughtDaemon>(arguments: new(world.ThoughtBubble, world.CatBubbleMgr), disposable: true);
         scheme.Bind<CatSpotlight>();
         scheme.Bind<CatIntroGate>(disposable: true);
         scheme.Bind<CatFinaleGate>(disposable: true);

@@ -21,6 +21,9 @@ public sealed partial class CatBubbleObjectManager : Component, ICatBubbleObject
         return catActor.Node.Position + new Vector3(facing * pose.GetHeadOffsetX(), CatHeadHeights.Y(catActor.Type, pose), 0);
     }
 
+    /// <summary>Whether the cat has a bubble, be it hidden or just leaving.</summary>
+    public bool HasAny(CatType cat) => _parents.TryGetValue(cat, out RectNode? parent) && parent.HasChild();
+
     public ICatBubble Spawn(CatBubbleTemplateType templateType, CatType cat, byte param, bool active)
     {
         if (!_parents.TryGetValue(cat, out RectNode? parent)) _parents[cat] = parent = Rect!.NewChild($"{cat}Bubbles");

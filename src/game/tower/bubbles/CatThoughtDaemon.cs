@@ -15,16 +15,18 @@ public sealed class CatThoughtDaemon : IDisposable
     readonly CatThoughtBubble _bubble;
     readonly Camera _worldCamera;
     readonly CatBubbleManager _bubbleManager;
+    readonly CatBubbleObjectManager _bubbleObjects;
     readonly TowerActor _towerActor;
     readonly PointerGuider _guider;
 
     public CatThoughtDaemon(
         CatThoughtBubble bubble, [Inject(CameraIds.World)] Camera worldCamera, CatBubbleManager bubbleManager,
-        TowerActor towerActor, PointerGuider guider, ScopeCancellation scope)
+        CatBubbleObjectManager bubbleObjects, TowerActor towerActor, PointerGuider guider, ScopeCancellation scope)
     {
         _bubble = bubble;
         _worldCamera = worldCamera;
         _bubbleManager = bubbleManager;
+        _bubbleObjects = bubbleObjects;
         _towerActor = towerActor;
         _guider = guider;
         bubbleManager.OthersShowChanged += HandleOthersShowChanged;
@@ -62,7 +64,7 @@ public sealed class CatThoughtDaemon : IDisposable
         if (!_towerActor.IsActive || _towerActor.Count == 0 || !_bubbleManager.OthersShow || _guider.Guiding) return null;
 
         CatActor cat = _towerActor.GetRandomBoxInRange(_worldCamera.Node.Position.Y, FloorsInView).CatActor;
-        bool isFree = cat is { IsActive: true, AnimationController.Alpha: 1 } && !_bubbleManager.AnyReserved(cat.Type);
+        bool isFree = cat is { IsActive: true, AnimationController.Alpha: 1 } && !_bubbleObjects.HasAny(cat.Type);
         return isFree && HasSpace(cat) ? cat : null;
     }
 
