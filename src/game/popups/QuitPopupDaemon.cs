@@ -20,7 +20,8 @@ public sealed class QuitPopupDaemon(BackKeyDispatcher dispatcher, ModalOpener mo
         if (quitPopupLock) return true;
 
         FA.Log("Quit_PopupOpen");
-        modalOpener.OpenAsync(ModalForm.Alert(TK(Lines.Common.Ask_Quit)).YesByKey().OnYes(QuitManager.Quit)).Forget();
+        var question = new ModalForm(Title: default, TK(Lines.Common.Ask_Quit));
+        modalOpener.OpenAsync(question.YesByKey().OnYes(QuitManager.Quit)).Forget();
         return true;
     }
 

@@ -235,6 +235,7 @@ public sealed class ModalTests : PanelFixture
         Stage.Tap(Key.Escape);
         Stage.Pass(0.6);
         Assert.Contains("Leave the tower for now?", Texts());
+        Assert.False(Part("Ribbon").IsActive);
         Assert.False(Stage.Session.WantsToQuit);
 
         Stage.Click(Part("YesButton"));

@@ -4,6 +4,7 @@ using Lanternloft.Text;
 namespace Lanternloft.UI;
 
 /// <summary>What a dialog says. It has OK and Cancel unless told otherwise; each builder gives a changed copy.</summary>
+/// <param name="Title">On the ribbon, which a default one leaves away.</param>
 public readonly record struct ModalForm(TextForm Title, TextForm Content)
 {
     public TextForm? YesText { get; private init; }

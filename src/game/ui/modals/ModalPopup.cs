@@ -18,6 +18,8 @@ public interface IModal
 /// <summary>A title, a text and one or two buttons. It is pooled, so it keeps nothing of its last question.</summary>
 public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObserver
 {
+    const int RibbonRoom = 40;
+
     [TemplateField] LText _titleText = null!, _contentText = null!;
     [TemplateField] ModalButtonCombo _buttonCombo = null!;
     [TemplateField] UIScrollView? _scroll;
@@ -31,6 +33,7 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
     public void FillContent(ModalForm form)
     {
         _titleText.SetText(form.Title);
+        MakeRoomForRibbon(form.Title.NotDefault);
         if (form.MarkupText is { } markup) _contentText.SetMarkup(markup);
         else _contentText.SetText(form.Content);
         _contentText.SetGOActive(form.MarkupText is not null || form.Content.NotDefault);
@@ -72,6 +75,13 @@ public sealed class ModalPopup : Component, IModal, IBackKeyDelegate, IExitObser
         // If it is still switched on itself, its frame or the whole game is going.
         if (SceneObject.ActiveSelf) _tcs?.TrySetCanceled();
         Settle(isYes: false);
+    }
+
+    void MakeRoomForRibbon(bool hasTitle)
+    {
+        _titleText.Node.Parent!.SceneObject.SetActive(hasTitle);
+        var column = SceneObject.Get<LayoutCenterV>()!;
+        column.Padding = column.Padding with { Top = column.Padding.Bottom + (hasTitle ? RibbonRoom : 0) };
     }
 
     void Answer(bool isYes)
