@@ -35,8 +35,9 @@ public sealed class CatFinaleTests
 
         stage.Walk("tap GoldHeart/Tap");
         Assert.Null(gate.Cat);
-        stage.Walk("read on", "see CatFinaleLetter", "key Escape", "wait TapArea0", "key Escape", "wait TapArea1");
-        stage.Walk("key Escape", "gone CatFinaleLetter", "+0.3 see NormalCat");
+        stage.Walk("read on", "see CatFinaleLetter", "key Escape", "wait TapArea0", "key Escape", "+0.3 key Escape");
+        stage.Walk("wait TapArea1", "key Escape", "+0.5 see Letter/Signature", "key Escape", "gone CatFinaleLetter");
+        stage.Walk("+0.3 see NormalCat");
         Assert.Equal(Relationship.Fourth, RelationshipIn(stage));
         stage.Pass(0.3);
         Assert.Equal(Relationship.Last, RelationshipIn(stage));

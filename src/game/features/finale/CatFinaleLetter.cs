@@ -26,7 +26,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
     [TemplateField] Template _heartPuffFx = null!;
     [TemplateField] RectNode _puffArea = null!;
     [TemplateField] CatThumbGraphic _replayPhoto = null!;
-    [TemplateField] Clickable _envelope = null!;
+    [TemplateField] Clickable _envelope = null!, _page = null!;
 
     [Inject] TouchLock _touchLock;
     [Inject] LetterboxEnvironments _letterbox;
@@ -102,12 +102,12 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
         _touchLock.TimeLock(TapLockSeconds);
     }
 
-    // Nobody puts a sealed letter away unread.
+    // Nobody puts a letter away before its text is there. Until then the key does what a tap does.
     bool IBackKeyDelegate.Invoke()
     {
-        bool isSealed = _phase <= 0;
-        if (isSealed && _envelope.IsActive) _envelope.ProxyClick();
-        return isSealed;
+        bool isThere = _page.IsActive && !CatsLetter.IsTyping;
+        if (!isThere) (_phase <= 0 ? _envelope : _page).ProxyClick();
+        return !isThere;
     }
 
     protected override void OnEnable() => _dressed = _letterbox.DeclareVeil(LetterboxLooks.Of(LetterboxScreen.FinaleLetter));
