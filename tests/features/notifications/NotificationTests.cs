@@ -154,16 +154,18 @@ public sealed class NotificationTests : TimeProvider, IDesktopNotes, IDisposable
         Assert.False(File.Exists(_folder["plan.json"]));
     }
 
-    [Fact]
-    public void A_notice_of_a_sale_that_the_end_of_the_game_has_cut_off_is_planned_again()
+    [Theory]
+    [InlineData(true, true)]
+    [InlineData(false, false)]
+    public void A_notice_of_a_sale_that_could_not_be_shown_is_planned_again(bool isAllowed, bool gameEnds)
     {
         using var stage = new HomeStage(Players.At("Cat Nerd Zero"));
         UserState player = stage.Get<UserState>();
         var focus = new AppFocusHandler(player, stage.Scopes.Home.Instantiate<AppReturn>());
+        MobileNotificationManager.Decide(isAllowed);
 
         focus.OnFocus(false);
-        focus.OnFocus(true);
-        focus.Quit();
+        if (gameEnds) focus.Quit();
         _clock.Advance(TimeSpan.FromDays(2));
 
         Assert.Contains(GameNotiPlan.Schedule(player, Chrono.Now()), notice =>

@@ -28,7 +28,9 @@ public static class GameNotiScheduler
                 L.E(error);
             }
         }
-        PremiumCatSaleNotices.Record(user, now, registered);
+
+        bool canShow = MobileNotificationManager.Permission == NotiPermission.Allowed;
+        PremiumCatSaleNotices.Record(user, now, canShow ? registered : []);
     }
 
     public static LocalNoti Build(GameNotiEntry entry, UserData user)
