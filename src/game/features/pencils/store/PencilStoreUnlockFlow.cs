@@ -19,6 +19,10 @@ public sealed partial class PencilStoreUnlockFlow
 
     // Mousy's face, from the foot of her stall.
     static readonly Vector3 _focus = new(0, 1.4f, 0);
+
+    // On the grass, where she hides neither her stall nor the letterbox.
+    static readonly Vector2 _besideStall = new(-240, 36);
+
     static readonly PointerGuideOption _guide = new(180, 160, MinTargetSize: new(154), TargetOffset: new(-3, 3, 0));
 
     [Inject(RootIds.Effect)] RectNode _effectRoot;
@@ -74,7 +78,7 @@ public sealed partial class PencilStoreUnlockFlow
         Cmd.Text.Left(0), Cmd.Text.Right(1), Cmd.Text.Left(2), Cmd.Text.Right(3),
         new Cmd.Action(() => stall.SetTrigger(AnimTriggers.Trigger_Hide)),
         new Cmd.Delay(0.8f),
-        new Cmd.DialogCharEnter(Mousy, "Char_Center", Offset: default, mousy),
+        new Cmd.DialogCharEnter(Mousy, "Char_Center", _besideStall, mousy),
         new Cmd.Delay(1),
         Cmd.Text.Left(4), Cmd.Text.Left(5), Cmd.Text.Left(6), Cmd.Text.Right(7),
         Cmd.Text.Left(8), Cmd.Text.Right(9), Cmd.Text.Left(10), Cmd.Text.Left(11),
