@@ -72,6 +72,25 @@ public sealed class TowerCatTests : IDisposable
         Assert.InRange(tip + high * scale, -6.6f, 6.6f);
     }
 
+    [Theory]
+    [InlineData(CatBubbleUsage.CatRelationshipMax, "Balloon", 5.7f)]
+    [InlineData(CatBubbleUsage.CatRelationshipMax, "Balloon", -5.7f)]
+    [InlineData(CatBubbleUsage.MissionReqm, "Float", 5.7f)]
+    [InlineData(CatBubbleUsage.MissionReqm, "Float", -5.7f)]
+    public void What_a_cat_offers_or_wishes_for_stays_clear_of_them_too(CatBubbleUsage usage, string part, float x)
+    {
+        Cat.Node.SetWPosXY(new(x, Cat.Position.Y));
+        Cat.Node.LocalScale = new(-MathF.Sign(x), 1, 1);
+        var bubbles = _stage.Get<CatBubbleManager>();
+        foreach (CatBubbleUsage other in Enum.GetValues<CatBubbleUsage>()) bubbles.TryRemove(_stage.Box.CatType, other);
+        _stage.Pass(3);
+        bubbles.Reserve(_stage.Box.CatType, usage);
+        _stage.Pass(1);
+
+        Node bubble = _stage.Get<HomeWorld>().WorldCanvas.Node.FindDeep($"{_stage.Box.CatType}Bubbles")!.FindDeep(part)!;
+        Assert.InRange(MathF.Abs(bubble.Position.X), 0, 5.3f);
+    }
+
     [Fact]
     public void Cats_change_seats_while_the_home_is_hidden_unless_they_are_pinned()
     {

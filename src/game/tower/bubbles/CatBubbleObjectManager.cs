@@ -7,6 +7,9 @@ public sealed partial class CatBubbleObjectManager : Component, ICatBubbleObject
 {
     const float LingerSeconds = 2;
 
+    /// <summary>In the world, from the tower's middle. A heart farther out would slip under the home's keys.</summary>
+    const float MostAside = 5.2f;
+
     [TemplateField] CatBubbleResourceCatalog _resourceCatalog = null!;
 
     [Inject] TowerActor _towerActor;
@@ -53,7 +56,8 @@ public sealed partial class CatBubbleObjectManager : Component, ICatBubbleObject
 
     void Place(CatType cat, Node parent)
     {
-        Vector2 place = Node.ToLocal(CalculateBubblePosition(_towerActor[cat].CatActor)).XY();
+        Vector3 tip = CalculateBubblePosition(_towerActor[cat].CatActor);
+        Vector2 place = Node.ToLocal(tip with { X = Math.Clamp(tip.X, -MostAside, MostAside) }).XY();
         if (parent.LocalPosition.XY() != place) parent.SetLPosXY(place);
     }
 }

@@ -65,6 +65,8 @@ public sealed class CatBubbleDummy : CatBubbleBase, ICatSpeechBubble
 /// <summary>The cat dreams of a piece that its mission still lacks, and of another each time that it is seen.</summary>
 public sealed class CatMissionRequirementBubble : CatBubbleButton
 {
+    const float NearWall = 3;
+
     [TemplateField] BoxStuffThumbnail _stuffThumbnail = null!;
 
     /// <summary>Both are mirrored with the cat, so that the cloud changes sides and the piece in it does not.</summary>
@@ -88,6 +90,9 @@ public sealed class CatMissionRequirementBubble : CatBubbleButton
     protected override void OnLateUpdate()
     {
         float facing = Cat is { Node.WorldScale.X: < 0 } ? -1 : 1;
+
+        // Beyond the wall are the home's keys.
+        if (MathF.Abs(Node.Position.X) > NearWall) facing = MathF.Sign(Node.Position.X);
         if (_cloud.LocalScale.X == facing) return;
 
         _cloud.SetScaleXY1(facing, 1);
