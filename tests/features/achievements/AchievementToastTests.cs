@@ -48,8 +48,12 @@ public sealed class AchievementToastTests : IDisposable
         _stage.Pass(3);
         Assert.Null(Toast);
 
+        // Its pencils are still on their way to their counter.
         _stage.Finish(celebration);
         _stage.Pass(1);
+        Assert.Null(Toast);
+
+        _stage.Pass(2.5);
         Assert.Null(WalkTarget.WhyNothingReads("A Change of Scenery"));
     }
 

@@ -1,12 +1,14 @@
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
+using Lanternloft.State;
 using Lanternloft.UI;
 
 namespace Lanternloft.Awards;
 
 /// <summary>Celebrates a whole sum of gold or pencils that has been booked already, and then rolls its counter up.</summary>
 public sealed class MoneyGainFxPlayer(
-    [Inject(RootIds.Effect)] RectNode root, DisplayValues displayValues, MoneyBar moneyBar, ScopeCancellation scope)
+    [Inject(RootIds.Effect)] RectNode root, DisplayValues displayValues, MoneyBar moneyBar, AchievementToastLock toastLock,
+    ScopeCancellation scope)
 {
     const float ShowReadoutAfter = 0.4f, RollAfter = 1.3f, RollSeconds = 0.5f, HideReadoutAfter = 1.2f, EffectSeconds = 3;
 
@@ -31,6 +33,7 @@ public sealed class MoneyGainFxPlayer(
 
     async Task GainAsync(Template template, Vector3 emitPosition, Money amount, float spread)
     {
+        using Hold uncovered = toastLock.Lock();
         SfxPlayer.Preload(Address.Sfx_CoinMultiEarn);
         MoneyBarReadout readout;
         try
