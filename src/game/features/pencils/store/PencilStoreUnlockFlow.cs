@@ -17,11 +17,11 @@ public sealed partial class PencilStoreUnlockFlow
     const float DuckedVolume = 0.6f, DuckSeconds = 0.3f, BeforeBubbleSeconds = 0.6f, ReturnSeconds = 0.6f;
     const float BeforeGuideSeconds = 0.15f;
 
-    // Mousy's face, from the foot of her stall.
-    static readonly Vector3 _focus = new(0, 1.4f, 0);
+    // Between Mousy's face and the place where she will stand, from the foot of her stall.
+    static readonly Vector3 _focus = new(-0.5f, 1.4f, 0);
 
     // On the grass, where she hides neither her stall nor the letterbox.
-    static readonly Vector2 _besideStall = new(-240, 36);
+    static readonly Vector2 _besideStall = new(-160, 36);
 
     static readonly PointerGuideOption _guide = new(180, 160, MinTargetSize: new(154), TargetOffset: new(-3, 3, 0));
 
@@ -71,7 +71,7 @@ public sealed partial class PencilStoreUnlockFlow
     [
         new Cmd.BgmCatTheme(CatType.Scientist, MusicToken),
         new Cmd.CameraAcquireForFocus(Cmd.CameraToken.FocusPencilStore, CameraMove.Answer, 0.7f,
-            stall.Node.ToWorld(_focus).AsVector2(), CameraSize.Across(3.375f)),
+            stall.Node.ToWorld(_focus).AsVector2(), CameraSize.Tall(6)),
         new Cmd.Delay(0.1f),
         Cmd.DialogShow.Instance,
         new Cmd.Delay(0.3f),
