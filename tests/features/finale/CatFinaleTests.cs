@@ -36,7 +36,7 @@ public sealed class CatFinaleTests
         stage.Walk("tap GoldHeart/Tap");
         Assert.Null(gate.Cat);
         stage.Walk("read on", "see CatFinaleLetter", "key Escape", "wait TapArea0", "key Escape", "+0.3 key Escape");
-        stage.Walk("wait TapArea1", "key Escape", "+0.5 see Letter/Signature", "key Escape", "gone CatFinaleLetter");
+        stage.Walk("wait TapArea1", "key Escape", "+0.2 key Escape", "+0.6 see Letter", "key Escape", "gone CatFinaleLetter");
         stage.Walk("+0.3 see NormalCat");
         Assert.Equal(Relationship.Fourth, RelationshipIn(stage));
         stage.Pass(0.3);

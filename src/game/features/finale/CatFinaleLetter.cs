@@ -11,7 +11,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
 {
     const float SignSeconds = 0.6f, HurriedSignSeconds = 0.4f, HurriedSignDelay = 0.2f;
 
-    /// <summary>Long enough that a double click does not put an unread letter away.</summary>
+    /// <summary>Long enough that neither a double click nor a second Escape puts an unread letter away.</summary>
     const float SkipLockSeconds = 0.5f;
 
     const float TapLockSeconds = 0.1f;
@@ -28,7 +28,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
     [TemplateField] CatThumbGraphic _replayPhoto = null!;
     [TemplateField] Clickable _envelope = null!, _page = null!;
 
-    [Inject] TouchLock _touchLock;
+    [Inject] InputLock _inputLock;
     [Inject] LetterboxEnvironments _letterbox;
 
     CatType _catType;
@@ -89,7 +89,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
         {
             CatsLetter.Skip();
             Sign(HurriedSignSeconds, HurriedSignDelay);
-            _touchLock.TimeLock(SkipLockSeconds);
+            Wait.Seconds(SkipLockSeconds).AsTask().Holding(_inputLock.Lock()).Forget();
             return;
         }
 
@@ -99,7 +99,7 @@ public sealed partial class CatFinaleLetter : Component, ICueNotiReceiver<CatFin
         _phase = area + 1;
         _cue.Stop();
         _cue.PlayAsync(area == 0 ? Seq.Message : _replaying ? Seq.ReplayExit : Seq.Exit, CueStart.NextTick).Forget();
-        _touchLock.TimeLock(TapLockSeconds);
+        _inputLock.TouchLock.TimeLock(TapLockSeconds);
     }
 
     // Nobody puts a letter away before its text is there. Until then the key does what a tap does.
