@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.App;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -55,6 +56,24 @@ public sealed class HomeInitiatorTests
         stage.Pass(1.5);
         stage.Click(stage.Get<SceneObjectReg>()[SceneObjectId.NonogramPlayWidgetGuide].Node);
         stage.StepUntil(() => stage.Puzzle is not null);
+    }
+
+    [Theory]
+    [InlineData("MissionRunning false")]
+    [InlineData("Cleared Normal 2 false; MissionRunning false")]
+    public void A_notice_and_a_hand_that_points_wait_for_each_other(string steps)
+    {
+        using var stage = HomeStage.WithTower(Players.At(steps));
+        var notices = stage.Get<ISaveGovernorDelegate>();
+        Task<bool> first = notices.NoticeDiskFullAsync();
+        stage.Walk("wait OkButton", "+2 wait OkButton");
+        Assert.False(stage.Get<PointerGuider>().Guiding);
+
+        stage.Walk("tap OkButton", "wait PointerGuideLayer/HitArea");
+        Task<bool> second = notices.NoticeDiskFullAsync();
+        stage.Pass(2);
+        Assert.Equal((true, false), (first.IsCompleted, second.IsCompleted));
+        Assert.Empty(stage.Get<PopupStack>().Frames);
     }
 
     [Fact]

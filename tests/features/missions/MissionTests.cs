@@ -177,7 +177,8 @@ public sealed class MissionTests
             play.Plays = 0;
             var home = stage.Get<ScopeCancellation>();
             await new Nonogram_Tutorial_Guide(
-                stage.Get<InputLock>(), stage.Get<PointerGuider>(), stage.Get<SceneObjectReg>(), play, home).RunAsync();
+                stage.Get<InputLock>(), stage.Get<InterruptionBarrier>(), stage.Get<PointerGuider>(), stage.Get<SceneObjectReg>(),
+                play, home).RunAsync();
             Assert.Equal((1, false), (play.Plays, home.Token.IsCancellationRequested));
         }
     }

@@ -184,6 +184,14 @@ public sealed class InteriorShopTests
             Expect = stage => Assert.Equal(StandsInRoom(stage) ? (100 - _price, true) : (100, false), Books(stage)),
         }.Run();
 
+    [Fact]
+    public void The_way_to_the_shop_cannot_get_stuck() => new FlowBreaker(
+        stage => stage.Scopes.Home.Instantiate<InteriorShop_Tutorial_Guide>().RunAsync(), "PointerGuideLayer/HitArea", "LeaveShop")
+    {
+        WithTower = true,
+        Player = () => Players.At(WishesForLamp + 0),
+    }.Run();
+
     // Where the popup cannot be loaded, the player gives up after a while.
     static async Task VisitAsync(HomeStage stage)
     {

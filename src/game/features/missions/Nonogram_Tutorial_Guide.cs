@@ -6,17 +6,23 @@ namespace Lanternloft.Features;
 
 /// <summary>Points a new player at the play button, and starts their first puzzle.</summary>
 public sealed class Nonogram_Tutorial_Guide(
-    InputLock inputLock, PointerGuider pointerGuider, SceneObjectReg goReg, IMainTrackPlay mainTrackPlay, ScopeCancellation scope)
+    InputLock inputLock, InterruptionBarrier barrier, PointerGuider pointerGuider, SceneObjectReg goReg,
+    IMainTrackPlay mainTrackPlay, ScopeCancellation scope)
 {
     static readonly PointerGuideOption _pointing = new(PointerDistance: 200, Fit: PointerGuideFit.Own);
 
     public async Task RunAsync()
     {
         pointerGuider.Prewarm();
-        SceneObject playButton;
-        using (inputLock.Lock()) playButton = await goReg.Poll(SceneObjectId.NonogramPlayWidgetGuide, scope.Token);
 
-        await pointerGuider.TapAsync(playButton.Node, _pointing).UntilCut(scope.Token);
+        // A popup would lie below the hand, where no tap reaches it.
+        using (await barrier.WaitAndScopeAsync())
+        {
+            SceneObject playButton;
+            using (inputLock.Lock()) playButton = await goReg.Poll(SceneObjectId.NonogramPlayWidgetGuide, scope.Token);
+
+            await pointerGuider.TapAsync(playButton.Node, _pointing).UntilCut(scope.Token);
+        }
         scope.Token.ThrowIfCancellationRequested();
         mainTrackPlay.Play(new MainTrackPlayOpts { StandardOnly = true });
     }

@@ -6,7 +6,8 @@ namespace Lanternloft.Features;
 
 /// <summary>Points a new player who has earned their first gold at the shop, and opens it.</summary>
 public sealed class InteriorShop_Tutorial_Guide(
-    InputLock inputLock, PointerGuider pointerGuider, SceneObjectReg goReg, IInteriorShopStarter starter, ScopeCancellation scope)
+    InputLock inputLock, InterruptionBarrier barrier, PointerGuider pointerGuider, SceneObjectReg goReg,
+    IInteriorShopStarter starter, ScopeCancellation scope)
 {
     // The key lies in the corner, where a hand from straight above would be half off the screen.
     static readonly PointerGuideOption _pointing =
@@ -16,10 +17,15 @@ public sealed class InteriorShop_Tutorial_Guide(
     {
         pointerGuider.Prewarm();
         starter.Prewarm();
-        SceneObject shopKey;
-        using (inputLock.Lock()) shopKey = await goReg.Poll(SceneObjectId.InteriorShopWidgetGuide, scope.Token);
 
-        await pointerGuider.TapAsync(shopKey.Node, _pointing).UntilCut(scope.Token);
+        // A popup would lie below the hand, where no tap reaches it.
+        using (await barrier.WaitAndScopeAsync())
+        {
+            SceneObject shopKey;
+            using (inputLock.Lock()) shopKey = await goReg.Poll(SceneObjectId.InteriorShopWidgetGuide, scope.Token);
+
+            await pointerGuider.TapAsync(shopKey.Node, _pointing).UntilCut(scope.Token);
+        }
         scope.Token.ThrowIfCancellationRequested();
         await starter.StartAsync(CatType.Normal);
     }
