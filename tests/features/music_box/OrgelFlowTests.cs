@@ -143,6 +143,24 @@ public sealed class OrgelFlowTests
         }
     }
 
+    [Fact]
+    public void A_week_that_ends_under_the_open_screen_cannot_get_stuck()
+    {
+        using var clock = new FixedClock("2025-05-20 18:00");
+        new FlowBreaker(StayAsync) { Player = () => PlayerWith(solved: 3) }.Run();
+
+        async Task StayAsync(HomeStage stage)
+        {
+            CancellationToken closed = stage.Get<ScopeCancellation>().Token;
+            clock.Set("2025-05-20 18:00");
+            SceneObject screen = await stage.Get<ActivityManager>().OpenAsync(Address.OrgelActivity);
+            await Wait.Seconds(1, closed);
+            clock.Set("2025-05-21 07:00");
+            await Wait.Seconds(2, closed);
+            screen.ExitUnlessLeft();
+        }
+    }
+
     static async Task<SceneObject> ReturnAsync(HomeStage stage, OrgelLevel won, bool paysPencil)
     {
         IHomeEnter enter = stage.Scopes.Home.Instantiate<HomeEnter_OrgelEvent>();

@@ -83,6 +83,46 @@ public sealed class OrgelScreenTests
         Assert.Equal((gemsLeft, filbertsLeft), (stage.Player.Wallet.Gem.Val, stage.Player.OrgelEvent.Filbert.Value));
     }
 
+    [Theory]
+    [InlineData("2025-05-14 16:59", "Day0", "Play early")]
+    [InlineData("2025-05-14 17:00", "Day0", "Play")]
+    [InlineData("2025-05-15 06:59", "Day0", "Play")]
+    [InlineData("2025-05-15 07:00", "Day1", "Play")]
+    public void The_open_screen_follows_the_clock_and_keeps_the_selection(string time, string today, string button)
+    {
+        using var clock = new FixedClock("2025-05-14 16:50");
+        using HomeStage stage = Open(PlayerWith(solved: 0));
+        stage.Walk("tap Day0/Moon");
+        clock.Set(time);
+        stage.Walk($"expect {today}/Date TODAY", $"expect MainButton \"{button}\"", "tap MainButton");
+        stage.TapUntil(() => stage.Get<NonogramSnapshotStore>().Exists(Box.CalcLevel((OrgelLevel)1)), "PriceKey");
+    }
+
+    [Theory]
+    [InlineData(3, 2)]
+    [InlineData(4, 1)]
+    public void A_box_makes_room_as_its_week_ends_unless_it_owes_a_reward(int solved, int ordAfterwards)
+    {
+        using var clock = new FixedClock("2025-05-20 18:00");
+        using HomeStage stage = Open(PlayerWith(solved));
+        clock.Set("2025-05-21 07:00");
+        stage.Pass(2);
+
+        Assert.Equal(new OrgelKey(Month.May, (OrgelOrd)ordAfterwards), Scenes.Find<OrgelActivity>()!.OrgelKey);
+        Assert.True(stage.Player.OrgelEvent.IsCurrent(new(Month.May, OrgelOrd._2)));
+        stage.Walk("tap OrgelActivity/CloseButton", "gone OrgelActivity");
+    }
+
+    [Fact]
+    public void The_hour_waits_for_a_popup_to_close()
+    {
+        using var clock = new FixedClock("2025-05-14 16:50");
+        using HomeStage stage = Open(PlayerWith(solved: 1));
+        stage.Walk("tap Day0/Moon", "tap MainButton", "wait OrgelPreaccess/CloseButton");
+        clock.Set("2025-05-14 17:00");
+        stage.Walk("+1 expect MainButton \"Play early\"", "tap OrgelPreaccess/CloseButton", "expect MainButton Play");
+    }
+
     [Fact]
     public void The_gems_are_paid_once_however_often_the_button_is_tapped()
     {

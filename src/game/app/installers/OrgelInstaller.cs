@@ -8,6 +8,7 @@ static class OrgelInstaller
     public static void Bind(InstallScheme scheme)
     {
         scheme.Bind<OrgelServant>();
+        scheme.Bind<OrgelWeeks>();
         scheme.Bind<OrgelRewards>();
         scheme.Bind<OrgelCarpenterSpeech>();
     }

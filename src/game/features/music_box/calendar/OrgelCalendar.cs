@@ -24,6 +24,7 @@ public sealed class OrgelCalendar : Component
     /// <summary>The player has tapped a level.</summary>
     public event Action<OrgelLevel>? OnClick;
 
+    /// <summary>Shows a week. What is selected stays so.</summary>
     /// <param name="day1">None for a music box that has no week in the calendar.</param>
     public void FillContent(OrgelState orgelState, GameDate today, GameDate? day1, OrgelLevelState[] levelStates)
     {
@@ -41,6 +42,10 @@ public sealed class OrgelCalendar : Component
 
         _completeBadge.Enabled = false;
         _completeBadge.SceneObject.SetActive(orgelState.IsCompleted);
+    }
+
+    public void Deselect()
+    {
         _selectedCell?.SetDefocused(anim: false);
         _selectedCell = null;
         _selectionIndicator.SetGOActive(false);

@@ -35,12 +35,15 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     [Inject] ITransactor _transactor;
     [Inject] SaveFlag _saveFlag;
     [Inject] OrgelServant _servant;
+    [Inject] OrgelWeeks _weeks;
     [Inject] OrgelRewards _rewards;
     [Inject] AdService _ad;
     [Inject] LetterboxEnvironments _letterbox;
     [Inject] InputLock _inputLock;
     [Inject] LongtakeFlag _longtakeFlag;
+    [Inject] PopupStack _popups;
 
+    readonly HoldCount _claims = new("OrgelActivity.Claims");
     LetterboxEnvironments.Declaration? _dressed;
     OrgelState _orgelState = null!;
     OrgelLevelState[] _levelStates = [];
@@ -49,11 +52,13 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     GameDate? _calendarD1;
     bool _starting;
 
-    enum Seq { Enter, Init }
+    enum Seq { Enter, Leave, Init }
 
     enum Completion : byte { Incomplete, Completed }
 
     public OrgelKey OrgelKey { get; private set; }
+
+    bool IsBusy => _starting || _claims.Any || _longtakeFlag.IsHeld || _popups.Frames.Count > 0;
 
     /// <summary>Where the solved picture begins its flight. It goes to the first child.</summary>
     public Node TakeLevelAnchor() => _longtake.TakeLevelAnchor();
@@ -92,6 +97,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
 
         // The home would show through between two screens, and a picture that comes along would fade in anew.
         if (_model.ComesFromPlay) _cue.FastForward();
+        _themeStateMaster.SetState(_model.Period);
         FillContent(_model.InitialContent);
         OrgelServant.SetBgm(complete: _model.CompletedLevel is not null && _orgelState.IsAllLevelCompleted());
     }
@@ -104,7 +110,12 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         FillContent(chosen);
     }
 
-    protected override void OnUpdate() => _servant.UpdateFilbert(Chrono.Now());
+    protected override void OnUpdate()
+    {
+        _servant.UpdateFilbert(Chrono.Now());
+        DateTime now = Chrono.LocalNow();
+        if (!IsBusy && _model.MoveTo(now)) FollowClockAsync(now).Forget();
+    }
 
     protected override void OnDestroy()
     {
@@ -118,6 +129,48 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         OrgelKey = needs.Key;
         _orgelState = _orgelEvent[OrgelKey];
         _selectedLevel = null;
+        ShowWeek();
+        _calendar.Deselect();
+        ShowOrgel(needs);
+        ShowButtons(isClaimable: ShowProgress() is { } missing && missing <= (_model.CompletedLevel is null ? 0 : 1));
+
+        if (_model.CompletedLevel is { } level)
+        {
+            PlacePictureAsync(level).Forget();
+            return;
+        }
+        if (!_buttonCombo.CanClaimReward) SelectInitialLevelIfPossible();
+        _cue.PlayAsync(Seq.Init).Forget();
+    }
+
+    /// <summary>A picture has opened, or a day has begun.</summary>
+    async Task FollowClockAsync(DateTime now)
+    {
+        bool isOfTheWeek = _orgelEvent.IsCurrent(OrgelKey);
+        _weeks.EndIfOver(_model.Today);
+        OrgelKey due = isOfTheWeek ? _weeks.Choose(now) : OrgelKey;
+        bool begins = _weeks.BeginIfDue(due, _model.Today);
+
+        // A box whose week is over makes room for the next, but not while it has a reward to give.
+        if (due == OrgelKey ? !begins : _buttonCombo.CanClaimReward)
+        {
+            ShowWeek();
+            if (_selectedLevel is { } level) ShowPlayButton(level, initial: false);
+            return;
+        }
+
+        using Hold input = _inputLock.Lock();
+        OrgelNeeds needs = await OrgelNeeds.LoadAsync(due).UntilCut(Lifetime);
+        Needs.Hold(SceneObject, needs);
+        await _cue.PlayAsync(Seq.Leave);
+        if (OrgelKey == _model.InitialOrgel) _model.InitialOrgel = due;
+        FillContent(needs);
+        OrgelServant.ChangeBgmCompleteToEvent();
+    }
+
+    /// <summary>All that depends on the hour.</summary>
+    void ShowWeek()
+    {
         OrgelDate today = _model.Today;
         _levelNow = _orgelEvent.GetStartDate(OrgelKey) is { } start ? OrgelAccess.GetLevelNow(today, start, _model.Period) : null;
         _levelStates = OrgelAccess.BuildLevelStates(_orgelState, _levelNow);
@@ -128,17 +181,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
             : Form(TK(Lines.OrgelEvent.Title_Past)).Var_MonthNameLong(OrgelKey.Month).Var(OrgelKey.Ord.Val()));
         _widgetBar.FillContent(_orgelState);
         _calendar.FillContent(_orgelState, today.CalendarDay, _calendarD1, _levelStates);
-        ShowOrgel(needs);
-        ShowButtons(isClaimable: ShowProgress() is { } missing && missing <= (_model.CompletedLevel is null ? 0 : 1));
         ShowTheme();
-
-        if (_model.CompletedLevel is { } level)
-        {
-            PlacePictureAsync(level).Forget();
-            return;
-        }
-        if (!_buttonCombo.CanClaimReward) SelectInitialLevelIfPossible();
-        _cue.PlayAsync(Seq.Init).Forget();
     }
 
     void ShowOrgel(OrgelNeeds needs)
@@ -169,7 +212,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     void ShowTheme()
     {
         _completedStateMaster.SetState(_orgelState.IsCompleted ? Completion.Completed : Completion.Incomplete);
-        _themeStateMaster.SetState(_model.Period);
+        _themeStateMaster.TransitionTo(_model.Period);
         LetterboxScreen sky = _model.Period == OrgelPeriod.Moon ? LetterboxScreen.OrgelMoon : LetterboxScreen.OrgelSun;
         if (_dressed is null) _dressed = _letterbox.Declare(LetterboxLooks.Of(sky));
         else _dressed.Retarget(LetterboxLooks.Of(sky));
@@ -192,6 +235,11 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         _selectedLevel = level;
         _orgel.SetSelected(level);
         _calendar.SetSelected(level, initial);
+        ShowPlayButton(level, initial);
+    }
+
+    void ShowPlayButton(OrgelLevel level, bool initial)
+    {
         if (_orgelState.IsCompleted) return;
 
         _buttonCombo.ShowMainGroup(
@@ -276,6 +324,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
     {
         if (!_buttonCombo.CanClaimReward || !_buttonCombo.IsSettled) return;
 
+        using Hold claim = _claims.Take();
         OrgelState claimed = _orgelState;
         OrgelPhase next = claimed.Phase.Next();
         bool completed = next.IsCompleted();

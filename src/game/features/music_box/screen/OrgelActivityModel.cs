@@ -8,14 +8,17 @@ namespace Lanternloft.Features;
 /// <param name="PaysPencil">That win has booked a pencil.</param>
 public sealed record OrgelActivityOpts(OrgelKey InitialOrgel, OrgelLevel? CompletedLevel = null, bool PaysPencil = false);
 
-/// <summary>What the event's screen and its parts know from the start.</summary>
+/// <summary>What the event's screen and its parts know.</summary>
 /// <param name="initialContent">The music box that the screen opens on.</param>
 public sealed class OrgelActivityModel(OrgelNeeds initialContent, DateTime localNow, bool gemAccessible)
 {
-    public OrgelNeeds InitialContent => initialContent;
-    public OrgelKey InitialOrgel => initialContent.Key;
-    public OrgelDate Today { get; } = OrgelDate.FromLocal(localNow);
-    public OrgelPeriod Period { get; } = OrgelUtils.GetPeriodForHour(localNow.Hour);
+    public OrgelNeeds InitialContent { get; } = initialContent;
+
+    /// <summary>The box from which the player leaves. Any other leads back to the gallery.</summary>
+    public OrgelKey InitialOrgel { get; set; } = initialContent.Key;
+
+    public OrgelDate Today { get; private set; } = OrgelDate.FromLocal(localNow);
+    public OrgelPeriod Period { get; private set; } = OrgelUtils.GetPeriodForHour(localNow.Hour);
     public bool GemAccessible => gemAccessible;
 
     /// <summary>The screen takes the place of a puzzle, and not of the home.</summary>
@@ -28,4 +31,14 @@ public sealed class OrgelActivityModel(OrgelNeeds initialContent, DateTime local
 
     /// <summary>The part of the introduction that plays on this screen, if any.</summary>
     public IntroPart Tutorial { get; init; }
+
+    /// <returns>Whether another picture has opened since, or another day begun.</returns>
+    public bool MoveTo(DateTime localNow)
+    {
+        var (today, period) = (OrgelDate.FromLocal(localNow), OrgelUtils.GetPeriodForHour(localNow.Hour));
+        if (today == Today && period == Period) return false;
+
+        (Today, Period) = (today, period);
+        return true;
+    }
 }

@@ -4,8 +4,8 @@ using Lanternloft.State;
 
 namespace Lanternloft.Features;
 
-/// <summary>Chooses the music box that the event's screen opens on, and gives it its week.</summary>
-public sealed class OrgelActivityProvider(UserData userData, OrgelServant servant, HomeStore homeStore, SaveFlag saveFlag)
+/// <summary>Opens the event's screen on the music box that was asked for, or else on the one that is due.</summary>
+public sealed class OrgelActivityProvider(UserData userData, OrgelServant servant, OrgelWeeks weeks, HomeStore homeStore)
     : IInstanceProvider
 {
     OrgelEventModel Event => userData.OrgelEvent;
@@ -17,15 +17,12 @@ public sealed class OrgelActivityProvider(UserData userData, OrgelServant servan
         servant.UpdateFilbert(StandardTime.FromLocal(now));
 
         var today = OrgelDate.FromLocal(now);
-        OrgelFinish? finish = OrgelAccess.ResolveFinished(Event, today, out bool recorded);
-        if (recorded) saveFlag.SetDirty();
-        if (opts?.CompletedLevel is null) Event.UpdateCurrent(today, finish);
-
-        OrgelKey key = opts?.InitialOrgel ?? ResolveKey(now);
+        weeks.EndIfOver(today, keepsCurrent: opts?.CompletedLevel is not null);
+        OrgelKey key = opts?.InitialOrgel ?? weeks.Choose(now);
         B.Prewarm(request.Address);
         OrgelNeeds needs = await OrgelNeeds.LoadAsync(key).UntilCut(request.Lifetime);
 
-        UnlockIfDue(key, today, finish);
+        weeks.BeginIfDue(key, today);
         var model = new OrgelActivityModel(needs, now, userData.IsGemAccessible())
         {
             ComesFromPlay = opts is not null,
@@ -36,24 +33,6 @@ public sealed class OrgelActivityProvider(UserData userData, OrgelServant servan
         SceneObject screen = await request.LoadAndInstantiateAsync(new(model));
         Needs.Hold(screen, needs);
         return screen;
-    }
-
-    OrgelKey ResolveKey(DateTime now)
-    {
-        if (servant.ResolveOrgelKeyForNow(now) is { } key) return key;
-
-        L.E($"Orgel key must be exist at this point: now={now}");
-        return new(Month.August, OrgelOrd._1);
-    }
-
-    // No transaction tells that this must be saved.
-    void UnlockIfDue(OrgelKey key, OrgelDate today, OrgelFinish? finish)
-    {
-        if (Event.Current is not null || Event.IsUnlocked(key) || key.Month != today.CalcMonth()
-            || OrgelAccess.IsHeldByFinish(finish, key, today, out _)) return;
-
-        Event.Unlock(key, today, replaceCurrent: true);
-        saveFlag.SetDirty();
     }
 
     IntroPart ChooseTutorial(OrgelActivityOpts? opts)
