@@ -114,6 +114,19 @@ public sealed class OrgelScreenTests
     }
 
     [Fact]
+    public void A_clock_that_jumps_while_a_box_makes_room_is_followed_afterwards()
+    {
+        using var clock = new FixedClock("2025-05-20 18:00");
+        using HomeStage stage = Open(PlayerWith(solved: 0));
+        clock.Set("2025-05-21 07:00");
+        stage.Step(2);
+        clock.Set("2025-06-10 07:00");
+        stage.Pass(2);
+
+        Assert.Equal(new OrgelKey(Month.June, OrgelOrd._1), Scenes.Find<OrgelActivity>()!.OrgelKey);
+    }
+
+    [Fact]
     public void The_hour_waits_for_a_popup_to_close()
     {
         using var clock = new FixedClock("2025-05-14 16:50");

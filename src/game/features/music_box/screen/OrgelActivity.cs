@@ -159,7 +159,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
             return;
         }
 
-        using Hold input = _inputLock.Lock();
+        using Hold longtake = _longtakeFlag.Lock(), input = _inputLock.Lock();
         OrgelNeeds needs = await OrgelNeeds.LoadAsync(due).UntilCut(Lifetime);
         Needs.Hold(SceneObject, needs);
         await _cue.PlayAsync(Seq.Leave);
