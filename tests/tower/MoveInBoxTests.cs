@@ -23,6 +23,20 @@ public sealed class MoveInBoxTests
     }
 
     [Fact]
+    public void The_camera_rises_until_the_bubble_is_in_view()
+    {
+        using var stage = new TowerStage();
+        MoveInBoxActor box = stage.Tower.MoveInBox;
+        stage.LookAt(box.Node.Position.Y - stage.Camera.OrthographicSize);
+
+        box.HandleOnTap();
+        stage.StepUntil(() => Scenes.Find<MoveInBoxBubble>() is not null);
+        stage.Pass(0.5);
+        MoveInBoxBubble bubble = Scenes.Find<MoveInBoxBubble>()!;
+        Assert.InRange(stage.Camera.WorldToScreen(bubble.Thumb.Node.Position).Y, 0, 900);
+    }
+
+    [Fact]
     public void The_hand_comes_after_three_quiet_seconds_and_a_touch_sends_it_away()
     {
         using var stage = new TowerStage();

@@ -16,6 +16,9 @@ public sealed partial class MoveInBoxActor : Component, ITapHandler
 
     const float TouchGuideScale = 0.8f;
 
+    /// <summary>In the world, above the tip of the bubble: it, a quest card's message and the counters.</summary>
+    const float BubbleRoom = 7.4f;
+
     // In halves of the lock's size, from its middle.
     static readonly Vector2 _touchGuideTipReach = new(1, -0.15f);
 
@@ -23,6 +26,7 @@ public sealed partial class MoveInBoxActor : Component, ITapHandler
     [TemplateField] SpriteRenderer _lock = null!;
 
     [Inject] HomeWorld _world;
+    [Inject] Cameraman _cameraman;
     [Inject] NewCatProgressibleSentinel _openable;
     [InjectOptional] HomeWidgetIdleDaemon? _home;
     [InjectOptional] IMoveInBoxTapDelegate? _tapDelegate;
@@ -90,6 +94,7 @@ public sealed partial class MoveInBoxActor : Component, ITapHandler
             bubble.Node.SetWPosXY(_bubbleAnchor.Position.XY());
             bubble.Show(words, waitingCat);
         });
+        BringBubbleIntoView();
     }
 
     protected override void OnAwake()
@@ -122,6 +127,13 @@ public sealed partial class MoveInBoxActor : Component, ITapHandler
     {
         _openableSub?.Dispose();
         StopTouchGuide();
+    }
+
+    void BringBubbleIntoView()
+    {
+        Camera camera = _cameraman.Camera;
+        float lowest = _bubbleAnchor.Position.Y + BubbleRoom - camera.OrthographicSize;
+        if (camera.Node.Position.Y < lowest) _cameraman.WalkAsync(lowest, new(CameraMove.Answer, 0.3f)).Forget();
     }
 
     void WithdrawTouchGuide()
