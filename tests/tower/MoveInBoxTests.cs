@@ -1,4 +1,5 @@
 using Lanternloft.Tower;
+using Lanternloft.World;
 
 namespace Lanternloft.Tests.Tower;
 
@@ -23,7 +24,7 @@ public sealed class MoveInBoxTests
     }
 
     [Fact]
-    public void The_camera_rises_until_the_bubble_is_in_view()
+    public void The_camera_rises_until_the_bubble_is_in_view_and_the_bubble_does_not_return_with_the_home()
     {
         using var stage = new TowerStage();
         MoveInBoxActor box = stage.Tower.MoveInBox;
@@ -34,6 +35,9 @@ public sealed class MoveInBoxTests
         stage.Pass(0.5);
         MoveInBoxBubble bubble = Scenes.Find<MoveInBoxBubble>()!;
         Assert.InRange(stage.Camera.WorldToScreen(bubble.Thumb.Node.Position).Y, 0, 900);
+
+        using (stage.Get<HomeVisibilitySwitch>().Hide()) stage.Step(2);
+        Assert.False(bubble.IsActive);
     }
 
     [Fact]

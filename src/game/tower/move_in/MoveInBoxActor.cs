@@ -126,6 +126,7 @@ public sealed partial class MoveInBoxActor : Component, ITapHandler
     protected override void OnDisable()
     {
         _openableSub?.Dispose();
+        _bubble.Hide();
         StopTouchGuide();
     }
 
