@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.Dialogues;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
@@ -32,6 +33,23 @@ public sealed class OrgelScreenTests
         stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.OrgelActivity));
         stage.Pass(1);
         return stage;
+    }
+
+    [Theory]
+    [InlineData(1, true)]
+    [InlineData(0, false)]
+    public void The_empty_dome_is_explained_at_each_start_until_a_picture_has_been_paid_for(int filberts, bool isExplained)
+    {
+        using var clock = new FixedClock("2025-05-14 10:00");
+        UserData player = PlayerWith(solved: 0);
+        player.OrgelEvent.LastPlayed = null;
+        player.OrgelEvent.SetFilbert(new(filberts), Chrono.Now());
+        using var stage = new HomeStage(player);
+
+        stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.OrgelActivity));
+        stage.Pass(1);
+
+        Assert.Equal(isExplained, Scenes.Find<DialogPanelBase>() is not null);
     }
 
     [Fact]

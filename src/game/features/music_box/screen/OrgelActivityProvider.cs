@@ -37,7 +37,9 @@ public sealed class OrgelActivityProvider(UserData userData, OrgelServant servan
 
     IntroPart ChooseTutorial(OrgelActivityOpts? opts)
     {
-        if (homeStore.OrgelIntroSeen == IntroPart.Intro01 && Event.LastPlayed is null) return IntroPart.Intro02;
+        // After a restart it comes again, but not once the filbert that it hands over has paid for a picture.
+        if (homeStore.OrgelIntroSeen < IntroPart.Intro02 && Event is { LastPlayed: null, Filbert.GT0: true })
+            return IntroPart.Intro02;
 
         return opts?.CompletedLevel is { } level && Event.Current is { } current
             && OrgelAccess.IsTutorialClear(homeStore, Event, current.State, level)
