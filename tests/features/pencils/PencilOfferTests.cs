@@ -107,6 +107,21 @@ public sealed class PencilOfferTests
     }
 
     [Theory]
+    [InlineData(1, true, true)]
+    [InlineData(2, true, false)]
+    [InlineData(1, false, false)]
+    public void Mousy_comes_at_a_start_only_if_the_last_one_ended_before_she_had_introduced_herself(
+        int pencils, bool hadBegun, bool appears)
+    {
+        var pref = UserPref.Transient();
+        pref.PencilStoreUnlockBegun.Value = hadBegun;
+
+        Type chosen = HomeInitiatorResolver.Resolve(
+            new HomeEntryFacts(HomeEntryPath.Cold, new(Players.At($"StoryAt 6; PencilAt {pencils}"), pref)));
+        Assert.Equal(appears, chosen == typeof(HomeInitiator_PencilStoreUnlock));
+    }
+
+    [Theory]
     [InlineData(48, 50, 8, 50)]
     [InlineData(30, 35, 0, null)]
     [InlineData(50, 50, 50, null)]

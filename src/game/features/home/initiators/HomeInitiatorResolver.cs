@@ -75,7 +75,7 @@ public static class HomeInitiatorResolver
         if (entry.Owes(AscensionIntroBeat.Intro03)) return typeof(HomeInitiator_AscensionIntro);
         if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Reload) && entry.SaleNoticeTapped)
             return typeof(HomeInitiator_PremiumCatSale);
-        if (entry.On(HomeEntryPath.Return) && IsPencilStoreDue(entry)) return typeof(HomeInitiator_PencilStoreUnlock);
+        if (IsPencilStoreDue(entry)) return typeof(HomeInitiator_PencilStoreUnlock);
         if (entry.On(HomeEntryPath.Cold | HomeEntryPath.Return) && OrgelAccess.TestUnlockHurdle(entry.User.Data))
             return typeof(HomeInitiator_OrgelEvent);
         if (entry.Owes(AscensionIntroBeat.Intro01)) return typeof(HomeInitiator_AscensionIntro);
@@ -93,11 +93,11 @@ public static class HomeInitiatorResolver
         && !user.Pref.NonogramActionButtonTutorialDone.Value
         && user.Data.NonogramResult.Normal.IsNotCompleted(NonogramLevelIndex.Second);
 
+    // Mousy comes after a win, and again at each start if the game was closed before she had handed over her key.
     static bool IsPencilStoreDue(HomeEntryFacts entry) =>
-        entry is { Level: { } level, User.Data: var data }
-        && data.FlagList.NotOpenPencilStore()
-        && data.PencilState.Pencil <= GameConfig.PencilStore_Hurdle_PencilAmount
-        && data.NonogramResult[level.Track].IsCompleted(level.Index);
+        (entry.IsBackFromAWin || (entry.On(HomeEntryPath.Cold) && entry.User.Pref.PencilStoreUnlockBegun.Value))
+        && entry.User.Data.FlagList.NotOpenPencilStore()
+        && entry.User.Data.PencilState.Pencil <= GameConfig.PencilStore_Hurdle_PencilAmount;
 
     // Once a session, and not to a player who has only looked in.
     static bool IsSaleDue(HomeStore session, PremiumCatEventProvider events) =>

@@ -1,6 +1,7 @@
 using Lanternloft.Dialogues;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
+using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.Tower;
 using Lanternloft.UI;
@@ -26,6 +27,7 @@ public sealed partial class PencilStoreUnlockFlow
     static readonly PointerGuideOption _guide = new(180, 160, MinTargetSize: new(154), TargetOffset: new(-3, 3, 0));
 
     [Inject(RootIds.Effect)] RectNode _effectRoot;
+    [Inject] UserPref _userPref;
     [Inject] InputLock _inputLock;
     [Inject] LongtakeFlag _longtakeFlag;
     [Inject] Hud _hud;
@@ -51,6 +53,7 @@ public sealed partial class PencilStoreUnlockFlow
     public async Task RunAsync(PencilStoreEntranceController entrance, Template fakeEntranceTemplate, Node bubbleRoot)
     {
         FA.Log("PencilStoreUnlockFlow_Start");
+        _userPref.PencilStoreUnlockBegun.Value = true;
         IAssetOp<Template> mousy = B.Template(Address.DialogChar_Mousy);
         using Hold longtake = _longtakeFlag.Lock();
         using IDisposable aside = entrance.StepAside();
@@ -136,7 +139,7 @@ public sealed partial class PencilStoreUnlockFlow
     }
 }
 
-/// <summary>Meets a player who comes home from a solved puzzle with hardly a pencil left.</summary>
+/// <summary>Meets a player who comes home from a solved puzzle with hardly a pencil left, and again whoever left meanwhile.</summary>
 public sealed class HomeInitiator_PencilStoreUnlock(
     HomeSettling settling, InputLock inputLock, DiContainer di, ScopeCancellation scope) : IHomeInitiator
 {
