@@ -8,16 +8,19 @@ public sealed class ClickOnKey : Component
 {
     public static readonly Key[] Confirming = [Key.Enter, Key.KeypadEnter, Key.Space];
 
+    const float PauseSeconds = 0.5f;
+
+    /// <summary>For a button with a price: whoever goes on pressing after what covered it has left does not mean it.</summary>
+    [TemplateField] bool _costs;
+
+    float _missedAt = float.NegativeInfinity;
+
     [TemplateField] public Key[] Keys { get; set; } = Confirming;
 
     /// <summary>Clicks the button by code if a pointer on its middle could.</summary>
     public static void ClickIfReached(Clickable button)
     {
-        // The hit test knows of all that can be in the way: locks, veils and other popups.
-        Vector3 middle = button.Node.ToWorld(new(button.Rect!.LocalRect.Center, 0));
-        Vector2 point = CanvasUtils.ResolveCamera(button).WorldToScreen(middle);
-        TouchManager? touch = button.SceneObject.GetUp<UICanvas>()?.Input.Touch;
-        if (touch?.HitTest(point)?.target?.GetUp<Clickable>() == button) button.ProxyClick();
+        if (IsReached(button)) button.ProxyClick();
     }
 
     protected override void OnUpdate()
@@ -27,8 +30,20 @@ public sealed class ClickOnKey : Component
             if (!RawInput.KeyDown(key)) continue;
 
             bool isTooSoon = Confirming.Contains(key) && SceneObject.GetUp<PanelFrame>() is { IsNew: true };
-            if (!isTooSoon && SceneObject.Get<Clickable>() is { } button) ClickIfReached(button);
+            if (isTooSoon || SceneObject.Get<Clickable>() is not { } button) return;
+
+            if (_costs && (!IsReached(button) || HeldClock.Now - _missedAt < PauseSeconds)) _missedAt = HeldClock.Now;
+            else ClickIfReached(button);
             return;
         }
+    }
+
+    static bool IsReached(Clickable button)
+    {
+        // The hit test knows of all that can be in the way: locks, veils and other popups.
+        Vector3 middle = button.Node.ToWorld(new(button.Rect!.LocalRect.Center, 0));
+        Vector2 point = CanvasUtils.ResolveCamera(button).WorldToScreen(middle);
+        TouchManager? touch = button.SceneObject.GetUp<UICanvas>()?.Input.Touch;
+        return touch?.HitTest(point)?.target?.GetUp<Clickable>() == button;
     }
 }
