@@ -12,8 +12,9 @@ public static class PopupStackExt
 
     extension(PopupStack popups)
     {
-        public Task<SceneObject> OpenPencilAdAsync(bool canSuggestStore) =>
-            popups.OpenAsync(Address.PencilAdPopup, new(canSuggestStore ? PencilAdOffer.Store : PencilAdOffer.Ad));
+        /// <param name="toll">The popup leaves once the player can pay this.</param>
+        public Task<SceneObject> OpenPencilAdAsync(bool canSuggestStore, Pencil? toll = null) =>
+            popups.OpenAsync(Address.PencilAdPopup, new(canSuggestStore ? PencilAdOffer.Store : PencilAdOffer.Ad, toll));
 
         /// <summary>Ends when the popup begins to leave.</summary>
         public async Task<RainbowPencilShortageChoice> OpenRainbowPencilShortageAsync(

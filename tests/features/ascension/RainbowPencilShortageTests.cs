@@ -78,6 +78,17 @@ public sealed class RainbowPencilShortageTests : IDisposable
     }
 
     [Fact]
+    public void The_weekend_pass_gives_way_on_monday()
+    {
+        using var clock = new FixedClock("2025-05-18 23:58");
+        Task<RainbowPencilShortageChoice> choice = Open("", IAPProductType.WeekendPencilPass);
+        clock.Set("2025-05-19 00:00");
+        _stage.Walk("gone Offer", "wait PackButton");
+
+        Assert.False(choice.IsCompleted);
+    }
+
+    [Fact]
     public void Endless_pencils_begin_the_climb_at_once()
     {
         Task<RainbowPencilShortageChoice> choice = Open("", IAPProductType.InfinitePencil);

@@ -118,6 +118,8 @@ public sealed class OrgelFlowTests
         static async Task WatchAsync(HomeStage stage)
         {
             CancellationToken closed = stage.Get<ScopeCancellation>().Token;
+            stage.Player.OrgelEvent.ClearFilbert(Chrono.Now());
+            stage.Get<DisplayValues>().Filbert.Set(0);
             SceneObject popup = await stage.Get<PopupStack>().OpenAsync(Address.OrgelFilbertPopup);
             await Wait.Seconds(8, closed);
             popup.ExitUnlessLeft();

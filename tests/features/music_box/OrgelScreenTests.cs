@@ -149,9 +149,30 @@ public sealed class OrgelScreenTests
     {
         using var clock = new FixedClock("2025-05-14 16:50");
         using HomeStage stage = Open(PlayerWith(solved: 1));
-        stage.Walk("tap Day0/Moon", "tap MainButton", "wait OrgelPreaccess/CloseButton");
+        stage.Walk("tap Day0/Moon", "tap TipsButton", "see OrgelTips");
         clock.Set("2025-05-14 17:00");
-        stage.Walk("+1 expect MainButton \"Play early\"", "tap OrgelPreaccess/CloseButton", "expect MainButton Play");
+        stage.Walk("+1 expect MainButton \"Play early\"", "key Escape", "expect MainButton Play");
+    }
+
+    [Theory]
+    [InlineData("Sun", nameof(Address.OrgelFilbertPopup))]
+    [InlineData("Moon", nameof(Address.OrgelPreaccess))]
+    public void What_has_just_come_by_itself_is_not_sold(string picture, string popup)
+    {
+        using var clock = new FixedClock("2025-05-14 16:50");
+        UserData player = PlayerWith(solved: 0, "StoryAt 40; GiftGiven 0; GemAt 12; GoldAt 100");
+        player.OrgelEvent.ClearFilbert(Chrono.Now());
+        using HomeStage stage = Open(player);
+        stage.Walk($"tap Day0/{picture}", "tap MainButton", $"wait {popup}/PriceKey");
+        SceneObject open = stage.Get<PopupStack>().FindByName(popup)!;
+
+        clock.Set("2025-05-14 17:00");
+        open.GetDown<PriceButton>()!.Clickable.ProxyClick();
+        using (stage.Get<InputLock>().Lock()) stage.Pass(1);
+        Assert.False(open.IsDoomed);   // as under an ad
+
+        stage.Walk($"gone {popup}", "expect MainButton Play");
+        Assert.Equal((100, 12), (stage.Player.Wallet.Gold.Val, stage.Player.Wallet.Gem.Val));
     }
 
     [Fact]

@@ -2,6 +2,7 @@ using Lanternloft.Content;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.GameSetup;
+using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.UI;
 
@@ -15,7 +16,7 @@ public sealed class MusicBoxShelf : ISandboxShelf
         new("MusicBox", di => OpenAsync(di, solved: 5)),
         new("NewOrnament", di => OpenAsync(di, solved: 8, placed: (OrgelLevel)7)),
         new("LastOrnament", di => OpenAsync(di, solved: OrgelState.LevelCount, placed: OrgelLevel.Last)),
-        new("Filberts", di => di.Resolve<PopupStack>().OpenAsync(Address.OrgelFilbertPopup)),
+        new("Filberts", RunOutOfFilbertsAsync),
         new("EarlyPicture", AskForPreaccessAsync),
         new("AllMusicBoxes", OpenGalleryAsync),
     ];
@@ -30,6 +31,13 @@ public sealed class MusicBoxShelf : ISandboxShelf
         OrgelKey box = FirstOfMonth;
         OrgelWeek.Solve(di.Resolve<OrgelEventModel>().Unlock(box, Today.AddDays(-6), replaceCurrent: true), solved);
         return di.Resolve<ActivityManager>().OpenAsync(Address.OrgelActivity, new(new OrgelActivityOpts(box, placed)));
+    }
+
+    static Task RunOutOfFilbertsAsync(DiContainer di)
+    {
+        di.Resolve<OrgelEventModel>().ClearFilbert(Chrono.Now());
+        di.Resolve<DisplayValues>().Filbert.Set(0);
+        return di.Resolve<PopupStack>().OpenAsync(Address.OrgelFilbertPopup);
     }
 
     static async Task AskForPreaccessAsync(DiContainer di)

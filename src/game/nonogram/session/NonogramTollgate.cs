@@ -81,7 +81,7 @@ public sealed class NonogramTollgate(
         Affordability means = userData.PencilState.CheckAffordable(unlockCost);
         if (means == Affordability.Short)
         {
-            popupStack.OpenPencilAdAsync(canSuggestStore).Forget();
+            popupStack.OpenPencilAdAsync(canSuggestStore, unlockCost).Forget();
             return false;
         }
 

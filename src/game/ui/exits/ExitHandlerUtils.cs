@@ -33,6 +33,15 @@ public static class ExitHandlerUtils
         if (inside is { IsDoomed: false } && inside.GetUp<PanelFrame>() is null or { IsExiting: false, IsGone: false })
             inside.ExitNearest(silent);
     }
+
+    /// <summary>
+    /// For a popup whose reason has gone; call it in every frame. The popup stays while an ad, the store's sheet or a question
+    /// covers it.
+    /// </summary>
+    public static void ExitUnlessCovered(this SceneObject inside)
+    {
+        if (inside.GetUp<BackKeyReceiver>() is { HasKeyboard: true }) inside.ExitUnlessLeft();
+    }
 }
 
 /// <summary>Lets code wait for the next exit of its object.</summary>

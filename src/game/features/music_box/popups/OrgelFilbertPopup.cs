@@ -37,7 +37,7 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
 
     public void OnEvent(EngineObject sender, OrgelFilbertPopup_EventCode eventCode)
     {
-        if (_isDone) return;
+        if (_isDone || HasFilbert()) return;
 
         switch (eventCode)
         {
@@ -60,7 +60,18 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
 
     protected override void OnUpdate()
     {
-        if (_adTimerTooltip.IsActive && _adTimerTooltip.UpdateTimer()) RefreshAdCountVisibility(Chrono.Now());
+        if (HasFilbert()) SceneObject.ExitUnlessCovered();
+
+        // The wait may end before its countdown, when the clock is set back.
+        StandardTime now = Chrono.Now();
+        if (_adTimerTooltip.IsActive && (_adTimerTooltip.UpdateTimer() || Allowance.CanWatch(now))) RefreshAdCountVisibility(now);
+    }
+
+    // One may have come due in this very frame.
+    bool HasFilbert()
+    {
+        _servant.UpdateFilbert(Chrono.Now());
+        return _userData.OrgelEvent.Filbert.GT0;
     }
 
     void RefreshAdCountVisibility(StandardTime now)

@@ -20,8 +20,12 @@ public sealed partial class OrgelPreaccessPopup : Component
     [Inject] MoneyFlow _moneyFlow;
     [Inject] OrgelServant _orgelServant;
 
+    StandardTime? _unlockTime;
+
     /// <summary>Ends with the player's choice, or with none when the popup has gone.</summary>
     public TaskCompletionSource<OrgelPreaccessResult> Yield { get; } = new();
+
+    bool HasOpened => Chrono.Now() >= _unlockTime;
 
     /// <summary>Whole days, once there is more than one left.</summary>
     public static Second AdjustRemaining(StandardTime unlockTime, StandardTime now)
@@ -36,6 +40,7 @@ public sealed partial class OrgelPreaccessPopup : Component
 
     public void FillContent(StandardTime unlockTime, bool gemAccessible)
     {
+        _unlockTime = unlockTime;
         Second remaining = AdjustRemaining(unlockTime, Chrono.Now());
         TextUsage usage = remaining < Second._1D ? TextUsage.Time : TextUsage.TimePrimeUnit;   // "1d" rather than "24h"
         _timeBubble.SetText(Form(TK(Lines.OrgelEvent.Preaccess_Bubble)).Var(usage, remaining.Val));
@@ -52,8 +57,13 @@ public sealed partial class OrgelPreaccessPopup : Component
 
     protected override void OnAwake()
     {
-        _adButton.OnClick += _ => Choose(OrgelPreaccessResult.PlayAd);
+        _adButton.OnClick += _ => Choose(HasOpened ? OrgelPreaccessResult.None : OrgelPreaccessResult.PlayAd);
         _gemButton.Clickable.OnClick += _ => PayGems();
+    }
+
+    protected override void OnUpdate()
+    {
+        if (HasOpened) SceneObject.ExitUnlessCovered();
     }
 
     protected override void OnDestroy() => Yield.TrySetResult(OrgelPreaccessResult.None);
@@ -61,7 +71,7 @@ public sealed partial class OrgelPreaccessPopup : Component
     void PayGems()
     {
         // The popup still takes taps while it leaves.
-        if (Yield.Task.IsCompleted) return;
+        if (Yield.Task.IsCompleted || HasOpened) return;
 
         if (_moneyFlow.PayOrRoute(GameConfig.OrgelPlayGemPrice, beforeRoute: Leave)) Choose(OrgelPreaccessResult.PlayGem);
 

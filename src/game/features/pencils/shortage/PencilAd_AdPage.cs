@@ -58,7 +58,7 @@ public sealed partial class PencilAd_AdPage : Component
 
     void OnClickPlay()
     {
-        if (_phase != Phase.Offering) return;
+        if (_phase != Phase.Offering || _popup.HasEnough()) return;
 
         IAdSlot ad = _daily.Ad;
         FA.Begin("PencilAd_ClickAdPlay").Add("P", ad.CanPlay()).Log();

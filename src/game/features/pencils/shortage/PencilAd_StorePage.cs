@@ -16,6 +16,8 @@ public sealed partial class PencilAd_StorePage : Component
     [Inject] DiContainer _di;
     [Inject] PopupStack _popupStack;
 
+    bool _sellsWeekendPass;
+
     /// <param name="productTemplate">One of the cards that the <see cref="ProductRecommender"/> names.</param>
     public void FillContent(Template productTemplate)
     {
@@ -25,6 +27,7 @@ public sealed partial class PencilAd_StorePage : Component
         _mousySpeechText.SetText(speech);
         _productButton.SetGOActive(product is not null);
         _storeButton.SetGOActive(product is null);
+        _sellsWeekendPass = product == IAPProductType.WeekendPencilPass;
         if (product is not { } suggested) return;
 
         card.Get<ProductCard>()!.Fill(suggested, SkinPreviewSource.PencilAdStore);
@@ -32,6 +35,16 @@ public sealed partial class PencilAd_StorePage : Component
     }
 
     protected override void OnAwake() => _storeButton.OnClick += _ => GoToStoreAsync().Forget();
+
+    // On Monday the popup goes on as if the player had declined, but not under the store's sheet.
+    protected override void OnUpdate()
+    {
+        if (!_sellsWeekendPass || WeekendPencilPassSale.IsOn(GameDate.Today())
+            || SceneObject.GetUp<BackKeyReceiver>() is not { HasKeyboard: true }) return;
+
+        _sellsWeekendPass = false;
+        IBackKeyReceiver.InvokeNearestByIntention(this);
+    }
 
     static (IAPProductType? Product, TextForm Speech) Resolve(string productName) => AddressUtils.Of(productName) switch
     {
