@@ -83,12 +83,14 @@ public class GiftShopTests
     [InlineData(15, "RestockButton", true)]
     [InlineData(14, "RestockAdButton", true)]
     [InlineData(15, "RestockButton", false)]
-    public void A_question_about_other_gifts_is_withdrawn_when_they_come_by_themselves(int gold, string button, bool isOpen)
+    [InlineData(15, "RestockButton", true, -5)]
+    public void A_question_about_other_gifts_is_withdrawn_when_they_come_by_themselves(
+        int gold, string button, bool isOpen, int minutes = 31)
     {
         using HomeStage stage = InShop($"{Regular}; GoldAt {gold}");
         stage.Walk($"tap {button}");
         if (isOpen) stage.Walk("wait YesButton");
-        using Undo later = Later(minutes: 31);
+        using Undo later = Later(minutes);
         stage.Pass(2);
 
         Assert.False(IsThere("YesButton"));

@@ -10,12 +10,14 @@ public sealed class TimerTests : IDisposable
     readonly MoneyStage _stage = new();
 
     [Fact]
-    public void A_clock_runs_out_once_and_a_second_after_it_has_come_to_zero()
+    public void A_clock_follows_the_device_and_runs_out_once_a_second_after_it_has_come_to_zero()
     {
         var timer = _stage.Show<TimerWithClock>(nameof(TimerWithClock));
         timer.SetTimer(new(10));
 
         Assert.Equal((false, "7s"), After(3.5));
+        Assert.Equal((false, "15s"), After(-8));
+        Assert.Equal((false, "7s"), After(8));
         Assert.Equal((false, "0s"), After(7));
         Assert.Equal((true, "0s"), After(0.6));
         Assert.Equal((false, "0s"), After(1));

@@ -90,7 +90,7 @@ public sealed partial class GiftShop : Component, IEventHandler<GiftShop_EventCo
     protected override void OnUpdate()
     {
         StandardTime now = Chrono.Now();
-        bool isDue = _restockPanel.UpdateTimer() || now >= _stock.RestockTime;
+        bool isDue = _restockPanel.UpdateTimer() || GiftStock.IsRestockDue(_stock.RestockTime, now);
         if (now >= _restockPanelDue || _shownGold != _userData.Wallet.Gold) RefreshOffers(now);
         if (!isDue || !AutoRestock) return;
 

@@ -13,7 +13,12 @@ public sealed class ClockNeedle : Component
 
     protected override void OnUpdate() => ManualUpdate(Clocks.UnscaledNow);
 
-    static float Degrees(double time) => -90 * (int)(time % 4) + FractDeg((float)(60 * (time % 1)));
+    // Also before the beginning, as after the clock was set back.
+    static float Degrees(double time)
+    {
+        double second = Math.Floor(time);
+        return (float)(-90 * (second % 4)) + FractDeg((float)(60 * (time - second)));
+    }
 
     static float FractDeg(float sixtieths) => sixtieths switch
     {

@@ -9,7 +9,7 @@ public sealed class TimerWithClock : Component
     [TemplateField] ClockNeedle _needle = null!;
 
     double? _endTime;
-    double _nextLabelAt;
+    double _labelWrittenAt;
     Second _total;
     Second? _shown;
 
@@ -22,7 +22,7 @@ public sealed class TimerWithClock : Component
 
         TimerRoutine.RequireSeconds(_timerText);
         Write(duration);
-        _nextLabelAt = now + LabelInterval(duration);
+        _labelWrittenAt = now;
         _needle.ManualUpdate(0);
     }
 
@@ -39,10 +39,12 @@ public sealed class TimerWithClock : Component
         }
 
         var seconds = new Second((int)Math.Ceiling(left));
-        if (seconds != _shown && now >= _nextLabelAt)
+
+        // Either way, since the clock may have been set back.
+        if (seconds != _shown && Math.Abs(now - _labelWrittenAt) >= LabelInterval(seconds))
         {
             Write(seconds);
-            _nextLabelAt = now + LabelInterval(seconds);
+            _labelWrittenAt = now;
         }
 
         // The hand finishes its last tick, and begins no other.
