@@ -93,6 +93,16 @@ public sealed class DifficultySelectorTests : IDisposable
     }
 
     [Fact]
+    public void The_price_returns_when_endless_pencils_end()
+    {
+        Open("Purchased InfinitePencil");
+        _stage.Walk("see Normal/Endless", "gone Normal/Price");
+
+        _stage.Player.PencilState.ForceStopInfinite();
+        _stage.Walk("see Normal/Price", "gone Normal/Endless");
+    }
+
+    [Fact]
     public void A_track_with_nothing_left_leads_to_the_selector()
     {
         _stage.Populate("Cleared Normal 2352 true");

@@ -28,9 +28,6 @@ public sealed class NonogramDifficultyCard : Component
     [TemplateField] LText _title = null!, _heartsRule = null!, _timeRule = null!, _barCount = null!, _size = null!, _cost = null!;
     [TemplateField] LText _gateDesc = null!, _gateUnopenedDesc = null!;
 
-    /// <summary>In place of the cost while pencils are endless.</summary>
-    [TemplateField] SceneObject _noCost = null!;
-
     [TemplateField] UIProgressBar _barFill = null!;
     [TemplateField] UIGraphic _windowFill = null!, _gateLock = null!, _hatch = null!;
     [TemplateField] TrackColors _normalColors = new(), _hardColors = new();
@@ -82,8 +79,6 @@ public sealed class NonogramDifficultyCard : Component
         _barFill.Set((float)pose.Cleared / total);
         _barCount.SetMarkup($"{pose.Cleared}/{total}");
         _cost.SetText(Cost);
-        _cost.SetGOActive(!pose.IsFree);
-        _noCost.SetActive(pose.IsFree);
         _size.SetMarkup($"{pose.BoardSize}X{pose.BoardSize}");
 
         PoseLook(pose);
@@ -179,10 +174,9 @@ public sealed class NonogramDifficultyCard : Component
 
     /// <param name="Status">In the mode that is shown.</param>
     /// <param name="GradeStatus">Of the grade's lane, whatever the mode.</param>
-    /// <param name="IsFree">Pencils are endless.</param>
     /// <param name="UnlockAt">The level that the rung below must pass, while the lane waits for that.</param>
     public readonly record struct CardPose(
-        AscensionGrade Grade, Status Status, Status GradeStatus, int Cost, bool IsFree, int Cleared, int BoardSize,
+        AscensionGrade Grade, Status Status, Status GradeStatus, int Cost, int Cleared, int BoardSize,
         NonogramLevelIndex? UnlockAt);
 
     public sealed class TrackColors

@@ -177,7 +177,6 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
         card.Show(new(
             shown, status, GradeStatus: StatusOf(track, shown),
             Cost: _ascension ? track.AscensionUnlockCost().Val : track.UnlockCost().Value,
-            IsFree: _userData.PencilState.IsInfinite(),
             Cleared: _ascension ? progress.GetStaged(track, grade).Val() : _userData.NonogramResult[track].CountCompletedLevel(),
             BoardSize: BoardSizeOf(new(track, grade, progress.GetStaged(track, grade))),
             UnlockAt: waits ? NonogramLevelHurdle.NextSlabUnlockLevel(progress, track, grade) : null));

@@ -12,18 +12,12 @@ public sealed class NonogramResultNormalButtonCombo : Component
     [TemplateField] UIIcon _costIcon = null!;
     [TemplateField] LText _costLabel = null!;
 
-    /// <summary>In place of the cost while pencils are endless.</summary>
-    [TemplateField] SceneObject _noCost = null!;
-
     /// <returns>Where the home key leads.</returns>
     public NonogramGameExitMode FillContent(
         Money nextLevelCost, Sprite costIcon, UserData userData, IQuestProgressibleResolver questProgressible)
     {
         _costIcon.Sprite = costIcon;
-        bool isFree = userData.PencilState.IsInfinite();
         _costLabel.SetText(nextLevelCost.Amount);
-        _costLabel.SetGOActive(!isFree);
-        _noCost.SetActive(isFree);
         FillSubButton(userData.PremiumCatGathering, questProgressible);
         return _subButton.Mode;
     }
