@@ -9,8 +9,13 @@ public class QuestTests
 {
     readonly UserData _user = UserData.Newb(new GameDate(1500));
     readonly QuestManager _quests;
+    readonly QuestProgressibleResolver _hint;
 
-    public QuestTests() => _quests = QuestManager.For(_user);
+    public QuestTests()
+    {
+        _quests = QuestManager.For(_user);
+        _hint = new(_quests, _user);
+    }
 
     QuestKey? MainQuest => _quests.MainQuestProvider.TryResolveQuestKey(out QuestKey quest) ? quest : null;
 
@@ -134,9 +139,18 @@ public class QuestTests
             var shop = InteriorAvailabilityResolver.Resolve(room, _user.MissionResult, default, Tables.Interior[mission.Cat]);
             InteriorMask wanted = shop.Purchasable & _quests.MissionProgressProvider.GetInteriorsToCollect(mission);
             Assert.True(wanted.Any(), $"{mission} asks for something that cannot be bought.");
+            AssertHintedFrom(Tables.Interior[mission.Cat].GetLowestPrice(wanted), mission);
             room.Add(wanted);
         }
         _user.MissionProgress.SetToNotInProgress(mission);
         _user.MissionResult.SetMissionCompleted(mission);
+    }
+
+    void AssertHintedFrom(Gold price, MissionKey mission)
+    {
+        _user.Wallet.SetGold(price - Gold.One);
+        Assert.Null(_hint.ResolveMissionRequesterOfAffordableRequirement());
+        _user.Wallet.SetGold(price);
+        Assert.Equal(mission.Cat, _hint.ResolveMissionRequesterOfAffordableRequirement());
     }
 }

@@ -13,7 +13,7 @@ public interface IQuestProgressibleResolver
     CatType? ResolveMissionRequesterOfAffordableRequirement();
 }
 
-public sealed class QuestProgressibleResolver(QuestManager questManager, Wallet wallet) : IQuestProgressibleResolver
+public sealed class QuestProgressibleResolver(QuestManager questManager, UserData user) : IQuestProgressibleResolver
 {
     public bool Resolve(out QuestProgressibleType progressibleType)
     {
@@ -35,11 +35,14 @@ public sealed class QuestProgressibleResolver(QuestManager questManager, Wallet 
     {
         if (!missionProvider.TryGetInProgressMissionKey(out missionKey)) return false;
 
+        CatInteriorTable table = Tables.Interior[missionKey.Cat];
         InteriorMask wanted = questManager.MissionProgressProvider.GetInteriorsToCollect(missionKey);
-        return !wanted.None() && wallet.Affordable(Tables.Interior[missionKey.Cat].GetLowestPrice(wanted));
+        InteriorMask onSale = wanted & InteriorAvailabilityResolver.Resolve(
+            user.CatRepo[missionKey.Cat].InteriorInven, user.MissionResult, forceUnlocked: wanted, table).Purchasable;
+        return onSale.Any() && user.Wallet.Affordable(table.GetLowestPrice(onSale));
     }
 
     bool IsNewCatProgressible() =>
         questManager.MainQuestProvider.TryResolveQuestKey(out QuestKey quest) && quest.IsNewCat(out CatType cat)
-        && wallet.Affordable(Tables.CatUnlock.GetCatUnlockingPrice(cat) ?? Gold.Zero);
+        && user.Wallet.Affordable(Tables.CatUnlock.GetCatUnlockingPrice(cat) ?? Gold.Zero);
 }
