@@ -74,6 +74,7 @@ public sealed class HomeIAPLongtakeRunner(
 
     async Task CelebrateAsync(ObtainedProduct obtained)
     {
+        using IDisposable? lookDot = obtained.LookDot;
         MakeRoom(displayValues.Pencil, obtained.Reward.Pencil.Value, userData.PencilState.Pencil.Value);
         MakeRoom(displayValues.Gold, obtained.Reward.Gold.Val, userData.Wallet.Gold.Val);
         using Hold longtake = longtakeFlag.Lock();

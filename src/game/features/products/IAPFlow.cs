@@ -5,12 +5,13 @@ using Lanternloft.State;
 namespace Lanternloft.Features;
 
 /// <summary>A product that has been granted, and what it gave.</summary>
-public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward Reward);
+/// <param name="LookDot">Holds back the news of a look that came with it. Dispose it once the look has landed.</param>
+public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward Reward, IDisposable? LookDot);
 
 /// <summary>Grants products, and holds them until they are celebrated.</summary>
 public sealed class IAPFlow(
     UserData userData, UserPref pref, SaveFlag saveFlag, Badges badges, PremiumCatEventProvider premiumCats,
-    AchievementFulfillCheckDaemon achievements)
+    AchievementFulfillCheckDaemon achievements, TransactionNotifier notifier)
 {
     readonly Queue<ObtainedProduct> _uncelebrated = [], _infinite = [];
     uint _leftByEarlierHome = pref.UncelebratedProducts.Value;
@@ -27,7 +28,7 @@ public sealed class IAPFlow(
         {
             IAPReward reward = default;
             IAPApplier.CollectReward(product, ref reward);
-            Enqueue(new(product, reward));
+            Enqueue(product, reward);
         }
         _leftByEarlierHome = 0;
     }
@@ -58,17 +59,19 @@ public sealed class IAPFlow(
     IAPReward Grant(IAPModel purchase)
     {
         IAPProductType product = purchase.ProductType;
-        CatMask residents = userData.CatRepo.Mask;
+        IAPReward owned = Owned();
         IAPReward reward = IAPApplier.ApplyRewardAndAddToIAPHistory([purchase], userData);
         Trace.Event(TraceEvent.Purchase, product);
         if (product is IAPProductType.PiggyBank_Half or IAPProductType.PiggyBank_Full) userData.PiggyBank.Invalidate();
-        foreach (BadgeKey key in (BadgeKey[])[BadgeKey.PencilStore, BadgeKey.TowerSkin, BadgeKey.NonogramSkin])
-            badges.Invalidate(key);
+        badges.Invalidate(BadgeKey.PencilStore);   // no command tells of endless pencils
 
-        bool isKnownCat = product.IsPremiumCatProduct(out CatType cat) && residents[cat];
+        bool isKnownCat = product.IsPremiumCatProduct(out CatType cat) && owned.Cats[cat];
         bool isAbout = premiumCats.Any(out CatType about) && about == cat;
         if (isAbout && userData.PremiumCatEvent.IsEngaging(cat)) premiumCats.SyncStateToEngaging(cat);
-        if (reward != default && !isKnownCat) Enqueue(new(product, reward));
+        if (reward != default && !isKnownCat) Enqueue(product, reward);
+
+        // Whoever listens to transactions hears of it without one. Achievements do so when the celebration begins.
+        foreach (Command news in NewsIn(reward, owned)) notifier.InvokeCommand(news, except: achievements);
 
         // Last, since what is left to celebrate goes to disk with the save.
         saveFlag.Urge();
@@ -90,15 +93,40 @@ public sealed class IAPFlow(
 
     static uint BitOf(IAPProductType product) => 1u << (int)product;
 
+    /// <summary>The commands that would have booked the reward. What was owned before is no news.</summary>
+    static List<Command> NewsIn(IAPReward reward, IAPReward owned)
+    {
+        List<Command> news = [];
+        if (reward.Gold != Gold.Zero) news.Add(new GoldPlusCommand(reward.Gold));
+        if (reward.Pencil != Pencil.Zero) news.Add(new PencilPlusCommand(reward.Pencil));
+        if (reward.FlagsToSet != default) news.Add(new FlagSetCommand(reward.FlagsToSet));
+        foreach (CatType cat in reward.Cats - owned.Cats) news.Add(new CatAddCommand(cat, GameDate.Today()));
+        foreach (TowerSkinKey look in reward.TowerSkins)
+            if (!owned.TowerSkins[look]) news.Add(new TowerSkinAddCommand(look));
+        foreach (NonogramSkinKey look in reward.NonogramSkins)
+            if (!owned.NonogramSkins[look]) news.Add(new NonogramSkinAddCommand(look));
+        return news;
+    }
+
+    IAPReward Owned() => new()
+    {
+        Cats = userData.CatRepo.Mask,
+        TowerSkins = new(userData.TowerSkinInven.Flat()),
+        NonogramSkins = new(userData.NonogramSkinInven.Flat()),
+    };
+
     // A cat that has moved in needs no welcome any more, and days that are over no fanfare.
     bool IsLeft(IAPProductType product) => (_leftByEarlierHome & BitOf(product)) != 0 && userData.IAPHistory.Any(product)
         && !product.IsPremiumCatProduct(out _)
         && (product.GetReward().InfinitePencilDays == 0 || userData.PencilState.IsInfinite());
 
     // Infinite pencils come last: they set the counter to all that is stored, which others would then add to.
-    void Enqueue(ObtainedProduct obtained)
+    void Enqueue(IAPProductType product, IAPReward reward)
     {
-        (obtained.Reward.InfinitePencilDuration != default ? _infinite : _uncelebrated).Enqueue(obtained);
+        IDisposable? lookDot = product.BundledSkin(out SkinKey look)
+            ? badges.HoldDark(look.IsTower ? BadgeKey.TowerSkin : BadgeKey.NonogramSkin)
+            : null;
+        (reward.InfinitePencilDuration != default ? _infinite : _uncelebrated).Enqueue(new(product, reward, lookDot));
         NoteUncelebrated();
     }
 

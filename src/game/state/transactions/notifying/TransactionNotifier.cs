@@ -24,7 +24,10 @@ public sealed class TransactionNotifier
     public bool UnsubscribeCommand(object key, CommandType type) => _commandSubscribers.Remove((int)type, key);
 
     public void InvokeTransaction(TransactionType type) => _transactionSubscribers.Invoke((int)type, type);
-    public void InvokeCommand(Command command) => _commandSubscribers.Invoke((int)command.Type, command);
+
+    /// <param name="except">The key of one who hears of it in another way.</param>
+    public void InvokeCommand(Command command, object? except = null) =>
+        _commandSubscribers.Invoke((int)command.Type, command, except);
 
     sealed class Subscribers<TArg>
     {
@@ -45,10 +48,12 @@ public sealed class TransactionNotifier
             return newest >= 0;
         }
 
-        public void Invoke(int type, TArg arg)
+        public void Invoke(int type, TArg arg, object? except = null)
         {
             foreach (var (key, callback) in _byType[type] ?? [])
             {
+                if (key == except) continue;
+
                 try
                 {
                     callback(arg);
