@@ -16,8 +16,9 @@ public sealed partial class AchievementWidgetController : Component
     protected override void OnAwake()
     {
         _notiBadge.SetActive(_storage.Any());
-        _clickable.OnClick += _ => _notiBadge.SetActive(false);
+        _clickable.OnClick += _ => HideBadge();
         _storage.OnSet += Announce;
+        _storage.OnEmptied += HideBadge;
     }
 
     protected override void OnEnable()
@@ -25,11 +26,17 @@ public sealed partial class AchievementWidgetController : Component
         if (_storage.Any() || _achievementRepo.AnyCompleted()) _container.SetActive(true);
     }
 
-    protected override void OnDestroy() => _storage.OnSet -= Announce;
+    protected override void OnDestroy()
+    {
+        _storage.OnSet -= Announce;
+        _storage.OnEmptied -= HideBadge;
+    }
 
     void Announce(AchievementKey key)
     {
         _container.SetActive(true);
         _notiBadge.SetActive(true);
     }
+
+    void HideBadge() => _notiBadge.SetActive(false);
 }

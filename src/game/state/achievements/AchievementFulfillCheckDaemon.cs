@@ -56,27 +56,28 @@ public sealed class AchievementFulfillCheckDaemon : IDisposable
         _subscriptionMap.Clear();
     }
 
-    // A goal that was met before it was looked at is no news.
-    void MarkOrSubscribe(AchievementInfo info)
+    /// <summary>A goal that was met before it was looked at is no news.</summary>
+    /// <returns>Whether a reward waits.</returns>
+    bool MarkOrSubscribe(AchievementInfo info)
     {
-        if (_repo.IsAllCompleted(info.Key)) return;
+        if (_repo.IsAllCompleted(info.Key)) return false;
         if (_checker.IsFulfilled(info.Key))
         {
             _storage.Set(info.Key, notify: false);
-            return;
+            return true;
         }
 
         CommandType type = AchievementConditionTypeToCommandMap.GetCorrespondingCommandTypeForCondition(info.ConditionType);
         if (!_subscriptionMap.TryGetValue(type, out BitField64 waiting))
             _notifier.SubscribeCommand(this, type, HandleConditionCommand);
         _subscriptionMap[type] = waiting | BitField64.Single(info.Key.Idx());
+        return false;
     }
 
     void HandleClaim(Command command)
     {
         AchievementKey key = ((AchievementUpdateStageCommand)command).AchievementKey;
-        _storage.Unset(key);
-        MarkOrSubscribe(Tables.Achievement[key]);
+        if (!MarkOrSubscribe(Tables.Achievement[key])) _storage.Unset(key);
     }
 
     void HandleConditionCommand(Command command)

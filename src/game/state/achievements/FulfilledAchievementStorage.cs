@@ -10,6 +10,9 @@ public sealed class FulfilledAchievementStorage
     /// <summary>The player has just reached a goal.</summary>
     public event Action<AchievementKey>? OnSet;
 
+    /// <summary>The last reward that waited has been collected.</summary>
+    public event Action? OnEmptied;
+
     public bool this[AchievementKey key] => _data[key.Idx()];
 
     public bool Any() => _data.Any();
@@ -20,7 +23,11 @@ public sealed class FulfilledAchievementStorage
         if (notify) OnSet?.Invoke(key);
     }
 
-    public void Unset(AchievementKey key) => _data.Unset(key.Idx());
+    public void Unset(AchievementKey key)
+    {
+        _data.Unset(key.Idx());
+        if (!Any()) OnEmptied?.Invoke();
+    }
 
     public void Clear() => _data = default;
 }
