@@ -113,7 +113,8 @@ public class GameTextTests
     [Fact]
     public void A_locked_thing_says_what_it_waits_for()
     {
-        var resolver = new UnlockConditionResolver(new(new MissionResultRepo([])));
+        var missions = new MissionResultRepo([]);
+        var resolver = new UnlockConditionResolver(new(missions));
 
         Assert.Equal("Someone is waiting for the Key-Shaped Parcel.", Say(resolver.FormatUnlockConditionForAlbum(Holiday)));
         Assert.Matches(@"^Someone will come by at tower level \d\.$", Say(resolver.FormatUnlockConditionForAlbum(Rock)));
@@ -123,6 +124,9 @@ public class GameTextTests
         Assert.Equal("On sale once 4 cats live in the tower.", Say(SkinUnlockCondition.CreateCatCount(4).UnlockText()));
         Assert.StartsWith("A present from Linen", Say(SkinUnlockCondition.CreatePremiumCatEvent(Ghost).UnlockText()));
         Assert.Equal("20 pencils", Say(Ghost.PremiumCatRewardName(_0)));
+
+        missions.SetAllCompleted();
+        Assert.Equal("Somebody would like to move in!", Say(resolver.FormatUnlockConditionForAlbum(Rock)));
 
         static string Say(TextForm form) => TextResolver.Resolve(form);
     }

@@ -10,9 +10,10 @@ public static class UnlockTexts
     extension(UnlockConditionResolver resolver)
     {
         public TextForm FormatUnlockConditionForAlbum(CatType cat) =>
-            resolver.ResolveUnlockCondition(cat).IsTowerLevel(out TowerLevel level)
-                ? Form(TK(Lines.AlbumPopup.Bubble_NotFoundCat)).Var_TowerLevel(level)
-                : Form(TK(Lines.AlbumPopup.Bubble_NotFoundCatPremium)).Var_BoxKeyName(cat);
+            !resolver.ResolveUnlockCondition(cat).IsTowerLevel(out TowerLevel level)
+                ? Form(TK(Lines.AlbumPopup.Bubble_NotFoundCatPremium)).Var_BoxKeyName(cat)
+            : resolver.IsReached(level) ? TK(Lines.TowerLevelUpPopup.NewCatAvailable)
+            : Form(TK(Lines.AlbumPopup.Bubble_NotFoundCat)).Var_TowerLevel(level);
 
         /// <param name="key">A piece that a mission puts on sale.</param>
         public TextForm FormatUnlockConditionForInteriorShop(InteriorKey key)

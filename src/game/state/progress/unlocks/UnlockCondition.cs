@@ -28,6 +28,7 @@ public sealed class UnlockConditionResolver(TowerLevelCalc levelCalc)
         ? UnlockCondition.IAP()
         : UnlockCondition.TowerLevel(levelCalc.EventualLevelAfterComplete(Tables.CatUnlock.GetMissionToCompleteForUnlock(cat)));
 
+    public bool IsReached(TowerLevel level) => levelCalc.GetCurrentLevel() >= level;
     public TowerLevel LevelAfter(MissionKey mainMission) => levelCalc.EventualLevelAfterComplete(mainMission);
 }
 
