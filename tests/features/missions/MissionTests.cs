@@ -57,6 +57,19 @@ public sealed class MissionTests
     }
 
     [Fact]
+    public void Who_has_bought_all_of_a_wish_before_it_is_told_is_not_sent_shopping()
+    {
+        using HomeStage stage = Home("StoryAt 1");
+        stage.Player.CatRepo[_second.Cat].InteriorInven.Add(Tables.Mission[_second].Reqm);
+
+        Task asking = stage.Get<IMissionRunner>().RunAcceptMissionAsync(_second);
+        stage.Walk("expect \"That's everything I wished for!\"", "tap AcceptButton");
+        stage.Finish(asking);
+        stage.Walk("expect \"Toast wants to thank you!\"");
+        Assert.False(IsThere("InteriorShopActivity"));
+    }
+
+    [Fact]
     public void An_ask_that_fails_leaves_the_runner_free()
     {
         using var log = new LogCapture();

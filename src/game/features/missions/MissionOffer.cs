@@ -24,6 +24,7 @@ public sealed partial class MissionOffer
     [Inject] Cameras _cameras;
     [Inject] Noticer _noticer;
     [Inject] IInteriorShopStarter _shopStarter;
+    [Inject] MissionProgressProvider _progress;
     [Inject] ScopeCancellation _scope;
 
     CancellationToken Token => _scope.Token;
@@ -43,7 +44,7 @@ public sealed partial class MissionOffer
     public void ShowWhereToBegin(MissionKey mission)
     {
         if (mission.IsFirstMainMission()) GuideAfterABeat().Forget();
-        else _shopStarter.StartAsync(mission.Cat).Forget();
+        else if (!_progress.IsFulfilled(mission)) _shopStarter.StartAsync(mission.Cat).Forget();
     }
 
     async Task<bool> AskAsync(MissionKey mission)

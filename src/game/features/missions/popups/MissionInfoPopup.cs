@@ -17,7 +17,7 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
 {
     const float StampSeconds = 0.8f, LingerSeconds = 0.1f;
 
-    [TemplateField] LText _titleText = null!, _conditionText = null!;
+    [TemplateField] LText _titleText = null!, _conditionText = null!, _acceptText = null!;
     [TemplateField] UIRibbon _ribbon = null!;
     [TemplateField] RibbonColorSetSO _titleRegular = null!, _titlePremium = null!;
     [TemplateField] CatColorFill _roomColors = null!;
@@ -52,12 +52,13 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
         _showsGold = isInProgress && !isFulfilled;
 
         ShowRequester(missionKey);
-        _conditionText.SetText(Condition(missionKey, required, isGranted: isInProgress && isFulfilled));
+        _conditionText.SetText(Condition(missionKey, required, isFulfilled));
         bool isAtHome = source == MissionInfoSource.World;
         _missionRequirementView.FillContent(
             missionKey.Cat, required, owned, FlushNewlyInstalledInteriorsForCat(), isAtHome ? OpenDetail : null);
 
         _acceptButton.SetActive(isAtHome && !isInProgress);
+        _acceptText.SetText(isFulfilled ? TK(Lines.Common.Button_Confirm) : TK(Lines.MissionAcceptPopup.Button_Accept));
         _confirmButtonGroup.SetActive(isAtHome && isInProgress && !isFulfilled);
         _completeButton.SetActive(isAtHome && isInProgress && isFulfilled);
         _singleConfirmButton.SetActive(!isAtHome);
@@ -94,8 +95,8 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
         TweenManager.KillTweens(_swfPlayer.Node, complete: true);
     }
 
-    static TextForm Condition(MissionKey mission, InteriorMask required, bool isGranted) =>
-        isGranted ? TK(Lines.MissionAcceptPopup.MissionDesc_Fulfilled)
+    static TextForm Condition(MissionKey mission, InteriorMask required, bool isFulfilled) =>
+        isFulfilled ? TK(Lines.MissionAcceptPopup.MissionDesc_Fulfilled)
         : mission.IsFirstMainMission()
             ? Form(TK(Lines.MissionAcceptPopup.MissionDesc_Tutorial)).Var_InteriorName(new(mission.Cat, required.First()))
             : Form(TK(Lines.MissionAcceptPopup.MissionDesc_Normal)).Var(required.Count);
