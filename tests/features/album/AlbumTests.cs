@@ -50,8 +50,23 @@ public class AlbumTests
 
         stage.Finish(album.OpenDetailAsync(thirteenth));
         Assert.Null(WalkTarget.WhyNothingReads("Strangers"));
-        stage.Walk("key Escape", $"wait {thirteenth}Cell/CatDiscoverFx", "tap NextPage", "gone NextPage", "see PrevPage/Dot");
+        stage.Walk("key Escape", $"wait {thirteenth}Cell/CatDiscoverFx", "tap NextPage", "see PrevPage/Dot");
         Assert.False(IsThere("ComingSoonCell"));
+    }
+
+    [Fact]
+    public void A_click_too_many_on_an_arrow_leaves_the_album_open()
+    {
+        using var stage = new HomeStage(Players.At("MissionsDone"));
+        Open(stage);
+        var next = new WalkTarget("NextPage");
+        stage.StepUntil(() => next.WhyNotReachable() is null);
+        for (int click = 0; click < 4; click++)
+        {
+            stage.Click(next.Point);
+            stage.Pass(0.5);
+        }
+        Assert.Equal("'NextPage' is switched off.", next.WhyNotReachable());
     }
 
     [Fact]

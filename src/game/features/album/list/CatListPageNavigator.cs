@@ -7,7 +7,8 @@ namespace Lanternloft.Features;
 /// <summary>The list's two arrows. Each wears a dot while the page that it leads to has news.</summary>
 public sealed partial class CatListPageNavigator : Component, IEventHandler<Album_EventCode>
 {
-    [TemplateField] SceneObject _buttonLeft = null!, _buttonRight = null!, _badgeLeft = null!, _badgeRight = null!;
+    [TemplateField] NavArrows _arrows = null!;
+    [TemplateField] SceneObject _badgeLeft = null!, _badgeRight = null!;
 
     [Inject] CatNewMarks _catNewMarks;
 
@@ -25,8 +26,10 @@ public sealed partial class CatListPageNavigator : Component, IEventHandler<Albu
     public void LoadPage(int pageIndex)
     {
         _currentPageIndex = pageIndex;
-        _badgeLeft.SetActive(_buttonLeft.SetActiveAnd(pageIndex > 0) && CheckAnythingNewForPage(pageIndex - 1));
-        _badgeRight.SetActive(_buttonRight.SetActiveAnd(pageIndex + 1 < _pages.Length) && CheckAnythingNewForPage(pageIndex + 1));
+        bool hasPrev = pageIndex > 0, hasNext = pageIndex + 1 < _pages.Length;
+        _arrows.SetSteps(hasPrev, hasNext);
+        _badgeLeft.SetActive(hasPrev && CheckAnythingNewForPage(pageIndex - 1));
+        _badgeRight.SetActive(hasNext && CheckAnythingNewForPage(pageIndex + 1));
     }
 
     public void OnEvent(EngineObject sender, Album_EventCode eventCode)
