@@ -55,6 +55,15 @@ public class AlbumTests
     }
 
     [Fact]
+    public void The_arrow_to_a_favourite_gift_wears_a_dot()
+    {
+        using var stage = new HomeStage(Players.At("MissionsDone"));
+        stage.Populate("FavouriteFound Camper");
+        Open(stage);
+        Assert.True(IsThere("NextPage/Dot"));
+    }
+
+    [Fact]
     public void A_click_too_many_on_an_arrow_leaves_the_album_open()
     {
         using var stage = new HomeStage(Players.At("MissionsDone"));

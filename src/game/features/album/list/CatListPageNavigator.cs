@@ -11,6 +11,7 @@ public sealed partial class CatListPageNavigator : Component, IEventHandler<Albu
     [TemplateField] SceneObject _badgeLeft = null!, _badgeRight = null!;
 
     [Inject] CatNewMarks _catNewMarks;
+    [Inject] UserPref _userPref;
 
     CatType[][] _pages = [];
     int _currentPageIndex;
@@ -44,5 +45,6 @@ public sealed partial class CatListPageNavigator : Component, IEventHandler<Albu
         OnPageChanged?.Invoke(_currentPageIndex);
     }
 
-    bool CheckAnythingNewForPage(int page) => _pages[page].Any(cat => _catNewMarks[cat].Any());
+    bool CheckAnythingNewForPage(int page) =>
+        _pages[page].Any(cat => _catNewMarks[cat].Any() || _userPref.GiftMatchNews.Any(cat));
 }
