@@ -50,6 +50,22 @@ public sealed class PremiumCatSaleLandingTests : IDisposable
     }
 
     [Fact]
+    public void After_a_notice_a_picture_begins_alone_whatever_was_open()
+    {
+        var popups = _stage.Get<PopupStack>();
+        _stage.Finish(popups.OpenAsync(Address.SettingsPopup));
+        for (int notices = 0; notices < 2; notices++)
+        {
+            _stage.Get<PremiumCatSaleLanding>().OnReturn().Forget();
+            _stage.Walk($"wait {Offer}/Purchase");
+            Assert.Equal(2, popups.Frames.Count);
+        }
+
+        _stage.Walk("tap Purchase", "tap PremiumCat_GatheringPopup/Play", "wait PauseButton");
+        Assert.Empty(popups.Frames);
+    }
+
+    [Fact]
     public void A_home_of_last_month_leaves_the_offer_to_the_next_one()
     {
         _clock.Set("2025-07-01 10:00");

@@ -25,6 +25,7 @@ public sealed partial class GatheringPopup : Component
     [Inject] PremiumCatGatheringModel _gathering;
     [Inject] PremiumCatEventProvider _eventProvider;
     [Inject] CatRepo _cats;
+    [Inject] PopupStack _popups;
 
     CatType _catType;
     PremiumCatNeeds _needs;
@@ -56,8 +57,14 @@ public sealed partial class GatheringPopup : Component
         _purchaseButton.SceneObject.Get<Clickable>()!.OnClick += _ => Claim();
     }
 
-    void PlayForTokens() =>
-        _di.Resolve<IMainTrackPlay>().Play(onVeiled: () => SceneObject.ExitUnlessLeft(silent: true));
+    void PlayForTokens() => _di.Resolve<IMainTrackPlay>().Play(onVeiled: LeaveWithAllBelow);
+
+    // The offer may have come up over the album, or over whatever was open when its notice was clicked.
+    void LeaveWithAllBelow()
+    {
+        foreach (PanelFrame frame in _popups.Frames.ToArray())
+            if (!frame.IsEmpty) frame.Panel.SceneObject.ExitUnlessLeft(silent: true);
+    }
 
     void Claim()
     {

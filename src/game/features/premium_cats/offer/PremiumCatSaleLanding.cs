@@ -17,7 +17,8 @@ public sealed class PremiumCatSaleLanding(
     public void Open()
     {
         if (reloader.WillReload) notiLanding.Reserve(GameNotiKind.PremiumCatSale);
-        else if (events.ResolveOnSaleCat(out CatType cat)) popups.OpenPremiumCatProductAsync(cat).Forget();
+        else if (events.ResolveOnSaleCat(out CatType cat) && popups.FindByName(nameof(Address.PremiumCat_ProductPopup)) is null)
+            popups.OpenPremiumCatProductAsync(cat).Forget();
     }
 
     /// <summary>The player has come back through a notice of a sale.</summary>
