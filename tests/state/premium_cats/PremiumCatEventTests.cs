@@ -6,11 +6,14 @@ using Kind = Lanternloft.State.PremiumCatEventStateKind;
 namespace Lanternloft.Tests.State;
 
 [Collection(typeof(SharedState))]
-public sealed class PremiumCatEventTests
+public sealed class PremiumCatEventTests : IDisposable
 {
     static readonly DateTime _june = new(2025, 6, 14, 10, 0, 0, DateTimeKind.Local);
 
+    readonly FixedClock _clock = new("2025-06-14 10:00");
     readonly UserData _player = Players.At("StoryAt 12");
+
+    public void Dispose() => _clock.Dispose();
 
     [Theory]
     [InlineData(1, "", Snow, 3)]

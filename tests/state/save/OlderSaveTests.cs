@@ -94,7 +94,7 @@ public sealed class OlderSaveTests : IDisposable
             Assert.Equal((5, 5_000_900u), (player.PencilState.Pencil.Value, player.PencilState.NextFillTime!.Value.Val));
             Assert.Equal(8, player.FlagList.Flat());
             Since(12, true, false, player.Referral.Count == 2 && player.Referral.Contains((PlayId)502));
-            Since(15, (100, 1660), (0, 0), (player.PiggyBank.GetProgress(), player.PiggyBank.GetSaleEndDate().Val));
+            Since(15, (100, 1660), (0, 0), (player.PiggyBank.GetProgress(), player.PiggyBank.GetSaleEndDate(new(1660)).Val));
 
             Statistics counted = player.Statistics;
             Since(2, "2024-07-15", "2020-01-01", $"{counted.LastPlayDate}");

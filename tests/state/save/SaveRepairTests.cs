@@ -140,6 +140,7 @@ public sealed class SaveRepairTests
         OrgelDate box = OrgelDate.FromLocal(shown.ToLocal());
         _player.OrgelEvent.Unlock(new(box.CalcMonth(), OrgelOrd._1), box, replaceCurrent: true);
         _player.PremiumCatGathering.Start(CatType.Vampire, shown.ToGameDate());
+        _player.PiggyBank.ForceSetProgress(100, shown.ToGameDate());
 
         // Only the first time is there anything to save.
         Assert.Equal(daysAhead > 0, UserDataFixer.FixTimesAhead(_player, now));
@@ -149,7 +150,12 @@ public sealed class SaveRepairTests
         Assert.Equal((0, OrgelUtils.CalcNextFillTime(now)), (_player.OrgelEvent.Filbert.Value, _player.OrgelEvent.NextFillTime));
         Assert.Equal(Transact.NextChoreStartTime(now), _player.ChoreSchedule.StartTime);
         Assert.Equal(now.ToGameDate(), _player.Statistics.LastPlayDate);
-        Assert.Equal(now.ToGameDate().AddDays(8), _player.PremiumCatGathering.ExpireDateExc);
+
+        // The right clock may be the one that ran ahead, so what ends is only shown to end sooner.
+        GameDate today = now.ToGameDate();
+        Assert.Equal(shown.ToGameDate().AddDays(8), _player.PremiumCatGathering.ExpireDateExc);
+        Assert.Equal(today.AddDays(8).StartOfDay(), _player.PremiumCatGathering.ShownEnd(today));
+        Assert.Equal(today.AddDays(7), _player.PiggyBank.GetSaleEndDate(today));
     }
 
     [Theory]

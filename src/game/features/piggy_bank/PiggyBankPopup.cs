@@ -73,7 +73,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
         (byte start, _milestoneAhead) = PlanFill((byte)_userPref.PiggyBank_LastProgress.Value, progress);
         _userPref.PiggyBank_LastProgress.Value = progress;
 
-        Show(progress, _piggyBankModel.GetSaleEndDate());
+        Show(progress, _piggyBankModel.GetSaleEndDate(GameDate.Today()));
         _progressTextSingle.SetTextVar(WorthOf(start));
         _progressBar.SetProgress(start);
         PlayAsync(start, progress).Forget();

@@ -49,7 +49,7 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
         _textCont.SetActive(_alwaysShowTextCont || shown >= GameConfig.PiggyBank_Half);
         if (shown != GameConfig.PiggyBank_Full) return;
 
-        _saleEnd = _piggyBankModel.GetSaleEndDate().Tomorrow().StartOfDay();
+        _saleEnd = _piggyBankModel.GetSaleEndDate(GameDate.Today()).Tomorrow().StartOfDay();
         WriteTime(_saleEnd.Value);
     }
 

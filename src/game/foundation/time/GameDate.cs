@@ -20,6 +20,8 @@ public readonly record struct GameDate(ushort Val) : IComparable<GameDate>
 
     public static GameDate Later(GameDate a, GameDate b) => a > b ? a : b;
 
+    public static GameDate Earlier(GameDate a, GameDate b) => a < b ? a : b;
+
     public static ushort FlatNullable(GameDate? date) => date?.Val ?? 0;
 
     public static GameDate? UnflatNullable(ushort value) => value == 0 ? null : new GameDate(value);

@@ -85,7 +85,7 @@ public sealed class PremiumCatEventProvider
     public void SyncStateToGathering(CatType cat)
     {
         if (_gathering.None()) L.E("PremiumCatGatheringModel is not active.");
-        _state = PremiumCatEventState.Gathering(RowOf(cat), _gathering.ExpireDateExc.StartOfDay());
+        _state = PremiumCatEventState.Gathering(RowOf(cat), _gathering.ShownEnd(GameDate.Today()));
         StateChanged?.Invoke();
     }
 
@@ -102,8 +102,9 @@ public sealed class PremiumCatEventProvider
     {
         if (_eventModel.TryGetEngaging(out CatType engaging, out _)) return PremiumCatEventState.Engaging(_table[engaging]);
 
-        if (_gathering.Any(out CatType gathering) && !_gathering.IsExpired(GameDate.FromLocal(now)))
-            return PremiumCatEventState.Gathering(_table[gathering], _gathering.ExpireDateExc.StartOfDay());
+        var today = GameDate.FromLocal(now);
+        if (_gathering.Any(out CatType gathering) && !_gathering.IsExpired(today))
+            return PremiumCatEventState.Gathering(_table[gathering], _gathering.ShownEnd(today));
 
         bool isReserved = (reserved - _catRepo.Mask).Any();
         return !isReserved && _table.ResolveOnSale(ResolvedIn, _catRepo.Mask, out PremiumCatEventInfo info, out Month saleEndExc)

@@ -37,16 +37,10 @@ public sealed class PremiumCatGatheringModel(CatType cat, CatGatheringToken toke
     /// <summary>A full set of tokens is never lost, however long the player leaves the key.</summary>
     public bool IsExpired(GameDate today) => NotFull() && today >= ExpireDateExc;
 
-    public void Start(CatType cat, GameDate startDate) => (Cat, TokenAmount, ExpireDateExc) = (cat, 0, startDate.AddDays(Days));
+    /// <summary>When its countdown ends. No wrong clock makes that longer than a gathering lasts.</summary>
+    public StandardTime ShownEnd(GameDate today) => GameDate.Earlier(ExpireDateExc, today.AddDays(Days)).StartOfDay();
 
-    /// <summary>Mends a gathering that was begun by a clock which ran ahead.</summary>
-    /// <returns>Whether it was.</returns>
-    public bool FixEndAhead(GameDate today)
-    {
-        bool isAhead = Any() && ExpireDateExc > today.Tomorrow().AddDays(Days);
-        if (isAhead) ExpireDateExc = today.AddDays(Days);
-        return isAhead;
-    }
+    public void Start(CatType cat, GameDate startDate) => (Cat, TokenAmount, ExpireDateExc) = (cat, 0, startDate.AddDays(Days));
 
     public void AddToken()
     {

@@ -37,7 +37,8 @@ public static class UserDataFixer
 
     /// <summary>
     /// Runs whenever the home is built or the clock is set back. A clock that ran ahead leaves refills, chores and weeks that
-    /// would be due only in hours or years, and no day would count until then. They begin anew now.
+    /// would be due only in hours or years, and no day would count until then. They begin anew now. What ends, as a gathering
+    /// does, stays as it is: if this clock is the wrong one, the right one would find it over.
     /// </summary>
     /// <returns>Whether there was such a time. Unless that is saved, the next start would begin anew again.</returns>
     public static bool FixTimesAhead(UserData userData, StandardTime now)
@@ -63,7 +64,7 @@ public static class UserDataFixer
         }
 
         GameDate today = now.ToGameDate();
-        isFixed |= orgel.FixStartAhead(OrgelDate.FromLocal(now.ToLocal())) | userData.PremiumCatGathering.FixEndAhead(today);
+        isFixed |= orgel.FixStartAhead(OrgelDate.FromLocal(now.ToLocal()));
 
         // One day ahead is no fault: a journey west brings it back.
         if (userData.Statistics.LastPlayDate <= today.Tomorrow()) return isFixed;

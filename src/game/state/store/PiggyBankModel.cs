@@ -25,8 +25,8 @@ public sealed class PiggyBankModel(byte progress, ushort saleEndDate)
     public bool IsFull() => _progress == Full;
     public bool CanOpen() => GetProgress() >= GameConfig.PiggyBank_Half;
 
-    /// <summary>The last day of the sale; day 0 without one.</summary>
-    public GameDate GetSaleEndDate() => _saleEndDate;
+    /// <summary>The last day of the sale, for its countdown, which no wrong clock makes longer. Day 0 without one.</summary>
+    public GameDate GetSaleEndDate(GameDate today) => GameDate.Earlier(_saleEndDate, today.AddDays(GameConfig.PiggyBank_SaleDays));
 
     /// <summary>Fills the bank, if there is one. Whenever it ends up full, the sale runs from the date.</summary>
     public void Advance(byte delta, GameDate date)

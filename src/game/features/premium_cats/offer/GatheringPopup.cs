@@ -34,7 +34,7 @@ public sealed partial class GatheringPopup : Component
 
     protected override void OnAwake()
     {
-        StandardTime? end = _gathering.IsFull() ? null : _gathering.ExpireDateExc.StartOfDay();
+        StandardTime? end = _gathering.IsFull() ? null : _gathering.ShownEnd(GameDate.Today());
         _productView.FillContent(_di, _needs, end, TK(Lines.PremiumCat_OfferUI.TimeLimit_LastDay));
         _descText.SetTextVar(_catType);
         _rewardBoxKey.SetDef(_needs.Catalog!.BoxKeyDef);
