@@ -33,20 +33,28 @@ public sealed class HomeServicesTests
         Assert.Null(prefs.AwaySince);
     }
 
-    [Fact]
-    public void A_home_that_is_left_open_into_the_next_month_is_built_anew_for_its_guest()
+    [Theory]
+    [InlineData("StoryAt 12", false, "2025-06-30", "2025-07-01")]
+    [InlineData("StoryAt 12", true, "2025-06-21", "2025-06-22")]
+    [InlineData("StoryAt 12; PiggyBankAt 100", false, "2025-06-21", "2025-06-22")]
+    public void A_home_that_is_left_open_is_built_anew_once_its_guest_or_piggy_bank_has_to_go(
+        string steps, bool gathers, string lastDay, string next)
     {
-        using var clock = new FixedClock("2025-06-30 10:00");
-        using var stage = HomeStage.WithTower(Players.At("StoryAt 12"));
+        using var clock = new FixedClock("2025-06-14 10:00");
+        UserData player = Players.At(steps);
+        if (gathers) player.PremiumCatGathering.Start(CatType.Vampire, GameDate.Today());
+        clock.Set($"{lastDay} 23:59");
+        using var stage = HomeStage.WithTower(player);
         var reloader = stage.Get<HomeReloader>();
         stage.StepUntil(() => stage.Get<HomeWidgetIdleDaemon>().Away);
         Assert.False(reloader.WillReload);
 
-        clock.Set("2025-07-01 10:00");
+        clock.Set($"{next} 00:00");
         stage.Step(2);
         Assert.True(reloader.WillReload);
         stage.Pass(3);
-        Assert.Equal(Month.July, stage.Get<PremiumCatEventProvider>().ResolvedIn);
+        Assert.True(stage.Get<PremiumCatEventProvider>().ResolveOnSaleCat(out CatType guest));
+        Assert.Equal((CatType.Shark, false), (guest, stage.Get<PiggyBankModel>().IsFull()));
     }
 
     [Fact]

@@ -100,9 +100,9 @@ sealed class PuzzleHabit(PlaySession session, PlayerKind kind, int reloadEvery)
     void CollectTokens(Odds odds)
     {
         PremiumCatGatheringModel gathering = Data.PremiumCatGathering;
-        if (gathering.IsExpired(GameDate.Today())) return;
+        if (gathering.None() || gathering.IsExpired(GameDate.Today())) return;
 
-        for (int cells = RollShinyCells(odds); cells > 0 && gathering.IsProgressible(); cells--)
+        for (int cells = RollShinyCells(odds); cells > 0 && gathering.NotFull(); cells--)
             if (gathering.TokenAmount.E0() || _luck.Unit() < odds.TokenChance)
                 Transactor.Execute(TransactionType.NonogramShinyCellReward,
                     new PremiumCatGatheringTokenIncCommand(), new ShinyCellClaimIncCommand());

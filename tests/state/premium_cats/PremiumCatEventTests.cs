@@ -86,6 +86,9 @@ public sealed class PremiumCatEventTests : IDisposable
         events.SyncStateToGathering(Shark);
         Assert.Equal("Gathering: Shark until 2025-06-22 00:00:00 (Local)", $"{events.Offered}");
 
+        _clock.Set("2025-06-22 00:00");
+        Assert.Equal((Kind.None, true), (events.Offered.State, events.IsOutdated));
+
         _player.PremiumCatGathering.Clear();
         _player.CatRepo.DebugAddCat(Shark);
         _player.PremiumCatEvent.StartEngage(Shark);

@@ -26,8 +26,11 @@ public sealed class PremiumCatModelTests
     [Theory]
     [InlineData(107, true)]
     [InlineData(108, false)]
-    public void A_gathering_lasts_eight_days(ushort today, bool isRunning) =>
+    public void A_gathering_lasts_eight_days(ushort today, bool isRunning)
+    {
+        Assert.Equal(isRunning, _gathering.IsProgressible(new(today)));
         Assert.Equal((isRunning, isRunning), (_gathering.TryGetWithInvalidate(new(today), out _), _gathering.Any()));
+    }
 
     [Fact]
     public void A_gathering_holds_ten_tokens_and_ends_when_the_cat_moves_in()

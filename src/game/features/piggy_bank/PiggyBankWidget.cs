@@ -55,8 +55,8 @@ public sealed partial class PiggyBankWidget : Component, IClickableClickHandler
 
     protected override void OnUpdate()
     {
-        // It was opened from here.
-        if (_piggyBankModel.IsInaccessible()) SceneObject.SetActive(false);
+        // It was opened from here, or its sale has ended.
+        if (_piggyBankModel.IsInaccessible() || _piggyBankModel.IsSaleOver(GameDate.Today())) SceneObject.SetActive(false);
         if (_saleEnd is { } end && _timeWrittenAt != Chrono.Now()) WriteTime(end);
     }
 
@@ -88,5 +88,10 @@ public sealed partial class PiggyBankWidgetControl : Component
     {
         _place.Value = _model.CanOpen() ? HeightWithTag : Height;
         _container.SetActive(_model.GetProgress() > 0);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (_model.IsSaleOver(GameDate.Today())) _container.SetActive(false);
     }
 }

@@ -76,7 +76,7 @@ public sealed partial class PremiumCatEventWidget : Component
 }
 
 /// <summary>
-/// Shows the <see cref="PremiumCatEventWidget"/> while a premium cat is about. It looks whenever the keys come back.
+/// Shows the <see cref="PremiumCatEventWidget"/> while a premium cat is about. It looks for another whenever the keys come back.
 /// </summary>
 public sealed partial class PremiumCatEventWidgetController : Component
 {
@@ -89,5 +89,10 @@ public sealed partial class PremiumCatEventWidgetController : Component
         bool isAbout = _eventProvider.ResolveState(out PremiumCatEventState state);
         if (isAbout) _widget.Refresh(state);
         _widget.SetGOActive(isAbout);
+    }
+
+    protected override void OnUpdate()
+    {
+        if (!_eventProvider.Any(out _)) _widget.SetGOActive(false);
     }
 }

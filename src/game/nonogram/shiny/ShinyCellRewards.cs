@@ -15,12 +15,13 @@ public sealed class ShinyCellRewards(
     const float NormalTokenChance = 0.068f, HardTokenChance = 0.139f, StarCandyChance = 0.5f;
 
     PremiumCatGatheringModel Gathering => userData.PremiumCatGathering;
+    bool IsGathering => Gathering.IsProgressible(GameDate.Today());
 
     public void Prewarm()
     {
         SfxPlayer.Preload(Address.Sfx_Reveal_Alert);
         if (LanternWorldAccess.IsOpenQuietly(userData)) MoneyEarnFx.PrewarmStarCandy();
-        if (!Gathering.IsProgressible()) return;
+        if (!IsGathering) return;
 
         B.Prewarm(Address.CatGatheringTokenParticle);
         B.Prewarm(CatAssetLocator.PremiumCat_GatheringTokenIcon(Gathering.Cat));
@@ -48,7 +49,7 @@ public sealed class ShinyCellRewards(
             L.E($"Failed to begin transaction for {reward.CurrencyType} reward at {cell}");
     }
 
-    bool RollsToken(NonogramGradedLv lv) => Gathering.IsProgressible() && (Gathering.TokenAmount.E0()
+    bool RollsToken(NonogramGradedLv lv) => IsGathering && (Gathering.TokenAmount.E0()
         || Prob.TestChance01(lv.Track == NonogramTrack.Hard ? HardTokenChance : NormalTokenChance));
 
     Money RollMoney(NonogramGradedLv lv) => LanternWorldAccess.IsOpenQuietly(userData) && Prob.TestChance01(StarCandyChance)

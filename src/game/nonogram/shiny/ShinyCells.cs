@@ -15,7 +15,8 @@ public sealed class ShinyCells(UserData userData, UserPref userPref, HomeStore h
     {
         if (!lv.AsMain(out NonogramMainLevel level) || isReplay) return [];
         if (board.BoardSize > UserPref_NonogramShinyCells.MaxBoardSize) return [];
-        if (!userData.PremiumCatGathering.IsProgressible() && !NonogramLevelHurdle.SpawnsShinyCells(level)) return [];
+        bool isGathering = userData.PremiumCatGathering.IsProgressible(GameDate.Today());
+        if (!isGathering && !NonogramLevelHurdle.SpawnsShinyCells(level)) return [];
         if (lv.IsAscension()) return !isContinued && homeStore.TryConsumeShinyRoll(lv) ? Sample(level, board) : [];
 
         if (userPref.GetShinyCells(level.Track).TryLoad(level.Index, out List<Coord>? stored))

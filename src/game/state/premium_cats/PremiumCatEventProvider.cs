@@ -4,7 +4,7 @@ namespace Lanternloft.State;
 
 /// <summary>
 /// Knows which premium cat is about. That is found out once, for the time at which it is made; afterwards it only changes when
-/// told that the player has begun a gathering, or has won the cat.
+/// told that the player has begun a gathering, or has won the cat, or when the time for a gathering runs out.
 /// </summary>
 public sealed class PremiumCatEventProvider
 {
@@ -40,11 +40,15 @@ public sealed class PremiumCatEventProvider
     /// <summary>Which month's offer this knows.</summary>
     public Month ResolvedIn { get; }
 
+    /// <summary>A month or a gathering is over, and only a new home knows who comes next.</summary>
+    public bool IsOutdated => ResolvedIn != Chrono.LocalNow().GetMonth() || _gathering.IsExpired(GameDate.Today());
+
     /// <summary>As the player may see it: nobody is offered before a certain cat lives in the tower.</summary>
     public PremiumCatEventState Offered => _state.State switch
     {
         PremiumCatEventStateKind.OnSale when !_catRepo.ShowsPremiumCats() => PremiumCatEventState.None(),
         PremiumCatEventStateKind.Gathering when _gathering.IsFull() => _state with { DeadlineExc = null },
+        PremiumCatEventStateKind.Gathering when _gathering.IsExpired(GameDate.Today()) => PremiumCatEventState.None(),
         _ => _state,
     };
 

@@ -32,10 +32,10 @@ public sealed class PremiumCatGatheringModel(CatType cat, CatGatheringToken toke
 
     public bool IsFull() => TokenAmount.IsFull();
     public bool NotFull() => !IsFull();
-    public bool IsProgressible() => Any() && NotFull();
+    public bool IsProgressible(GameDate today) => Any() && NotFull() && today < ExpireDateExc;
 
     /// <summary>A full set of tokens is never lost, however long the player leaves the key.</summary>
-    public bool IsExpired(GameDate today) => NotFull() && today >= ExpireDateExc;
+    public bool IsExpired(GameDate today) => Any() && NotFull() && today >= ExpireDateExc;
 
     /// <summary>When its countdown ends. No wrong clock makes that longer than a gathering lasts.</summary>
     public StandardTime ShownEnd(GameDate today) => GameDate.Earlier(ExpireDateExc, today.AddDays(Days)).StartOfDay();

@@ -28,6 +28,9 @@ public sealed class PiggyBankModel(byte progress, ushort saleEndDate)
     /// <summary>The last day of the sale, for its countdown, which no wrong clock makes longer. Day 0 without one.</summary>
     public GameDate GetSaleEndDate(GameDate today) => GameDate.Earlier(_saleEndDate, today.AddDays(GameConfig.PiggyBank_SaleDays));
 
+    /// <summary>Nobody has opened the full bank in time, and the next home takes it away.</summary>
+    public bool IsSaleOver(GameDate today) => IsFull() && _saleEndDate < today;
+
     /// <summary>Fills the bank, if there is one. Whenever it ends up full, the sale runs from the date.</summary>
     public void Advance(byte delta, GameDate date)
     {
@@ -42,7 +45,7 @@ public sealed class PiggyBankModel(byte progress, ushort saleEndDate)
     public bool StartOrStopSale(GameDate today)
     {
         if (IsInaccessible()) ForceSetProgress(0, today);
-        else if (IsFull() && _saleEndDate < today) Invalidate();
+        else if (IsSaleOver(today)) Invalidate();
         else return false;
         return true;
     }

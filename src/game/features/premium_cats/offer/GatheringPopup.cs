@@ -45,6 +45,11 @@ public sealed partial class GatheringPopup : Component
         foreach (UICatGatheringToken token in _tokens) token.Set(_catType);
     }
 
+    protected override void OnUpdate()
+    {
+        if (_gathering.IsExpired(GameDate.Today())) SceneObject.ExitUnlessLeft();
+    }
+
     void ShowButton(bool isFull)
     {
         _purchaseButton.SetGOActive(isFull);

@@ -3,13 +3,17 @@ using Lanternloft.World;
 
 namespace Lanternloft.Features;
 
-/// <summary>A home knows only the guest of its own month. So it is built anew once that is over and the player looks away.</summary>
+/// <summary>
+/// A home knows only the guest and the piggy bank that it began with. So once the time of either is over and the player looks
+/// away, it is built anew.
+/// </summary>
 public sealed class PremiumCatMonthTurn(
-    PremiumCatEventProvider events, HomeWidgetIdleDaemon idle, HomeReloader reloader, ScopeCancellation scope)
+    PremiumCatEventProvider events, PiggyBankModel piggyBank, HomeWidgetIdleDaemon idle, HomeReloader reloader,
+    ScopeCancellation scope)
 {
     public async Task RunAsync()
     {
-        await Wait.Until(() => idle.Away && events.ResolvedIn != Chrono.LocalNow().GetMonth(), scope.Token);
+        await Wait.Until(() => idle.Away && (events.IsOutdated || piggyBank.IsSaleOver(GameDate.Today())), scope.Token);
         reloader.ReloadOnProperTime();
     }
 }

@@ -24,9 +24,8 @@ public sealed class PremiumCatSaleLanding(
     /// <summary>The player has come back through a notice of a sale.</summary>
     public async Task OnReturn()
     {
-        if (events.ResolvedIn != Chrono.LocalNow().GetMonth())
+        if (events.IsOutdated)
         {
-            // This home still knows last month's cat.
             notiLanding.Reserve(GameNotiKind.PremiumCatSale);
             reloader.ReloadOnProperTime();
             return;
