@@ -25,6 +25,9 @@ public static class RawInput
     /// <summary>The notches turned since the last frame; y is positive away from the player. With Ctrl it pinches.</summary>
     public static Vector2 Wheel { get; private set; }
 
+    /// <summary>Whether it was turned by fingers on a trackpad, who send many small parts of a notch.</summary>
+    public static bool IsWheelSwiped { get; private set; }
+
     /// <summary>Escape or the mouse's back button went down in this frame.</summary>
     public static bool BackPressed { get; private set; }
 
@@ -70,7 +73,7 @@ public static class RawInput
     static void ForgetLastFrame()
     {
         Mouse = Mouse.NextFrame;
-        Wheel = Vector2.Zero;
+        (Wheel, IsWheelSwiped) = (Vector2.Zero, false);
         BackPressed = false;
         _changedKeys.Clear();
         _touches.RemoveAll(static touch => touch.IsLifted);
@@ -95,11 +98,12 @@ public static class RawInput
             case InputKind.Pinch:
                 _madeUp.Pinch(input.Value.X);
                 return true;
-            case InputKind.Wheel when KeyHeld(Key.LeftControl) || KeyHeld(Key.RightControl):
+            case InputKind.Wheel or InputKind.Swipe when KeyHeld(Key.LeftControl) || KeyHeld(Key.RightControl):
                 _madeUp.Pinch(MathF.Pow(MadeUpFingers.FactorPerNotch, input.Value.Y));
                 return true;
-            case InputKind.Wheel:
+            case InputKind.Wheel or InputKind.Swipe:
                 Wheel += input.Value;
+                IsWheelSwiped |= input.Kind == InputKind.Swipe;
                 return true;
             default:
                 return TryApplyTouch(input);

@@ -6,11 +6,19 @@ namespace Lanternloft.Engine;
 /// <summary>Turns what SDL reports of mouse, fingers, pen and keys into the engine's input events.</summary>
 sealed class DeviceEvents
 {
-    const ulong EchoNanoseconds = 5_000_000;
+    const ulong EchoNanoseconds = 5_000_000, SwipePauseNanoseconds = 300_000_000;
+    const float WholeSteps = 0.005f;
+
+    // In how many steps a mouse may report one notch. Elsewhere fine wheels cannot be told from trackpads.
+    static readonly int _stepsPerNotch = OperatingSystem.IsLinux() ? 120 : 1;
+
+    // A notch moves things by about 110 points. Fingers on a trackpad send one for every 10, but on Windows for every 100.
+    static readonly float _notchesPerSwiped = OperatingSystem.IsWindows() ? 1 : 0.09f;
 
     /// <summary>A finger's id is its place here plus one, since 0 stands for the mouse.</summary>
     readonly List<(SDL_TouchID Screen, SDL_FingerID Finger)?> _fingers = [];
     (Vector2 Place, ulong Time)? _lastRelease;
+    ulong? _lastSwipe;
 
     /// <returns>Null for an event that is no input, or none that the game uses.</returns>
     public InputEvent? Translate(in SDL_Event e, float pixelsPerPoint) => e.Type switch
@@ -19,7 +27,7 @@ sealed class DeviceEvents
         SDL_EVENT_MOUSE_BUTTON_DOWN or SDL_EVENT_MOUSE_BUTTON_UP when ButtonOf(e.button.Button) is { } button =>
             Button(e.button, button, pixelsPerPoint),
         SDL_EVENT_MOUSE_BUTTON_DOWN when e.button.Button == SDLButton.SDL_BUTTON_X1 => new(InputKind.Back),
-        SDL_EVENT_MOUSE_WHEEL => new(InputKind.Wheel, new Vector2(e.wheel.x, e.wheel.y)),
+        SDL_EVENT_MOUSE_WHEEL => WheelOrSwipe(new Vector2(e.wheel.x, e.wheel.y), e.wheel.timestamp),
         SDL_EVENT_WINDOW_MOUSE_LEAVE => new(InputKind.MouseLeave),
 
         // A pinch on a touch screen has its real fingers.
@@ -74,6 +82,17 @@ sealed class DeviceEvents
         // Under X window managers that catch a click and play it back, a very short one arrives twice.
         bool isEcho = _lastRelease is { } last && last.Place == place && button.timestamp - last.Time < EchoNanoseconds;
         return isEcho ? null : new InputEvent(InputKind.MouseDown, place, (int)which);
+    }
+
+    // SDL doesn't say which it was, but only fingers stop anywhere between two steps of a wheel.
+    InputEvent WheelOrSwipe(Vector2 notches, ulong time)
+    {
+        Vector2 steps = notches * _stepsPerNotch;
+        bool goesOn = time - _lastSwipe < SwipePauseNanoseconds;
+        if (!goesOn && Vector2.Distance(steps, Vector2.Round(steps)) < WholeSteps) return new InputEvent(InputKind.Wheel, notches);
+
+        _lastSwipe = time;
+        return new InputEvent(InputKind.Swipe, notches * _notchesPerSwiped);
     }
 
     InputEvent? Touch(InputKind kind, in SDL_TouchFingerEvent touch)

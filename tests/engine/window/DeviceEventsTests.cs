@@ -56,6 +56,24 @@ public class DeviceEventsTests
     }
 
     [Fact]
+    public void A_swipe_on_a_trackpad_turns_the_wheel_about_as_far_as_the_fingers_go()
+    {
+        (float Notches, ulong Milliseconds)[] reported = [(-2, 0), (0.125f, 10), (0.33f, 20), (1, 40), (1, 400)];
+        InputEvent?[] expected =
+        [
+            new(InputKind.Wheel, new(0, -2)), new(InputKind.Wheel, new(0, 0.125f)),
+            new(InputKind.Swipe, new(0, 0.33f * 0.09f)), new(InputKind.Swipe, new(0, 0.09f)), new(InputKind.Wheel, new(0, 1)),
+        ];
+
+        Assert.Equal(expected, reported.Select(each => _devices.Translate(
+            new SDL_Event
+            {
+                wheel = new() { type = SDL_EVENT_MOUSE_WHEEL, y = each.Notches, timestamp = each.Milliseconds * 1_000_000 },
+            },
+            1)));
+    }
+
+    [Fact]
     public void Fingers_get_the_smallest_free_id()
     {
         int?[] ids =

@@ -116,6 +116,26 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
         Assert.False(list.ScrollView.held);
     }
 
+    [Theory]
+    [InlineData(true, -0.01f, 10, 0)]
+    [InlineData(true, -0.05f, 10, 1)]
+    [InlineData(true, -0.05f, 60, 1)]
+    [InlineData(false, -0.125f, 16, 2)]
+    [InlineData(false, -1, 3, 3)]
+    public void A_carousel_turns_one_page_a_swipe_or_notch(bool isSwipe, float notches, int times, int pages)
+    {
+        ListView list = Show("KitSheetCarousel", count: 9);
+        var turn = new InputEvent(isSwipe ? InputKind.Swipe : InputKind.Wheel, new(0, notches));
+        _stage.MoveMouse(UIStage.CenterOf(list));
+
+        for (int swipe = 1; swipe <= 2; swipe++)
+        {
+            for (int i = 0; i < times; i++) _stage.Send(turn);
+            _stage.Pass(1);
+            Assert.Equal(swipe * pages, list.CalculateItemIndexNearFirstPlace());
+        }
+    }
+
     [Fact]
     public void A_paged_list_keeps_its_page_when_the_viewport_changes()
     {

@@ -12,16 +12,20 @@ public interface IListViewSnapListener
     void OnSnapFinished(int index, SceneObject? item) { }
 }
 
-/// <summary>Makes the <see cref="ListView"/> beside it a carousel: a drag, a wheel's notch or a key turns one page.</summary>
+/// <summary>Makes the <see cref="ListView"/> beside it a carousel: a drag, swipe, notch or key turns one page.</summary>
 public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScrollSteering
 {
-    // Parts of a notch, as a trackpad sends them, are forgotten after such a pause.
+    // After such a pause, parts of a notch are forgotten, and a trackpad's next swipe begins.
     const float WheelPauseSeconds = 0.3f;
+
+    // Fingers that only rest on a trackpad tremble.
+    const float LeastSwipe = 0.2f;
 
     UIPointerData? _dragger;
     int _dragFrom, _feltPage = -1;
     float _dragBeganAt, _snapVel;
     float _notches, _wheeledAt;
+    bool _hasSwiped;
 
     public IListViewSnapListener? Listener { get; set; }
 
@@ -85,10 +89,15 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
 
     bool IScrollSteering.OnWheel(float notches)
     {
-        _notches = notches + (HeldClock.Now - _wheeledAt > WheelPauseSeconds ? 0 : _notches);
-        _wheeledAt = HeldClock.Now;
+        if (HeldClock.Now - _wheeledAt > WheelPauseSeconds) (_notches, _hasSwiped) = (0, false);
+        (_notches, _wheeledAt) = (_notches + notches, HeldClock.Now);
 
         int pages = (int)_notches;
+        if (RawInput.IsWheelSwiped)
+        {
+            pages = _hasSwiped || MathF.Abs(_notches) < LeastSwipe ? 0 : MathF.Sign(_notches);
+            _hasSwiped |= pages != 0;
+        }
         _notches -= pages;
         StepAsFarAsItGoes(pages);
         return true;
