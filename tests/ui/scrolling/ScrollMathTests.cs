@@ -63,10 +63,21 @@ public class ScrollMathTests
     [InlineData(60)]
     [InlineData(10)]
     [InlineData(5)]
-    public void A_carousel_comes_to_rest_at_any_frame_rate(int framesPerSecond)
+    [InlineData(3)]
+    public void A_carousel_comes_to_rest_within_a_second_at_any_frame_rate(int framesPerSecond)
+    {
+        float position = 300, velocity = 0, dt = 1f / framesPerSecond;
+        for (int frame = 0; SnapSpring.Advance(ref position, ref velocity, end: 0, dt, lastDt: dt); frame++)
+            Assert.InRange(frame, 0, framesPerSecond);
+    }
+
+    [Fact]
+    public void One_long_frame_moves_a_carousel_no_further_than_a_short_one()
     {
         float position = 300, velocity = 0;
-        for (int frame = 0; SnapSpring.Advance(ref position, ref velocity, end: 0, dt: 1f / framesPerSecond); frame++)
-            Assert.InRange(frame, 0, 60);
+
+        SnapSpring.Advance(ref position, ref velocity, end: 0, dt: 0.25f, lastDt: 1f / 60);
+
+        Assert.InRange(position, 290, 299);
     }
 }

@@ -23,7 +23,7 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
 
     UIPointerData? _dragger;
     int _dragFrom, _feltPage = -1;
-    float _dragBeganAt, _snapVel;
+    float _dragBeganAt, _snapVel, _lastStep;
     float _notches, _wheeledAt;
     bool _hasSwiped;
 
@@ -126,6 +126,7 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
 
         // The list may have been shown anew with fewer items meanwhile.
         if (SnapTarget is { } target) Snap(List.ClampIndex(target));
+        _lastStep = HeldClock.Step;
     }
 
     protected override void OnDisable()
@@ -152,7 +153,7 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
     void Snap(int index)
     {
         float end = List.DistOf(index), dist = List.ScrollDist;
-        bool moves = SnapSpring.Advance(ref dist, ref _snapVel, end, HeldClock.Step);
+        bool moves = SnapSpring.Advance(ref dist, ref _snapVel, end, HeldClock.Step, _lastStep);
         List.ScrollDist = dist;
         if (moves || !List.TryGetShownItem(index, out SceneObject? item)) return;
 

@@ -34,8 +34,9 @@ public static class SnapSpring
     public static bool Swiped(float draggedPt, float speedPt) =>
         MathF.Abs(speedPt) >= SwipePtPerSecond && MathF.Abs(draggedPt) >= SwipePt;
 
+    /// <param name="lastDt">The step before. A long one that follows a short one is a hitch, and counts as short.</param>
     /// <returns>Whether it still moves; otherwise it is exactly at its end.</returns>
-    public static bool Advance(ref float position, ref float velocity, float end, float dt)
+    public static bool Advance(ref float position, ref float velocity, float end, float dt, float lastDt)
     {
         if (MathF.Abs(position - end) <= SettledUnits && MathF.Abs(velocity) <= SettledSpeed)
         {
@@ -43,10 +44,14 @@ public static class SnapSpring
             return false;
         }
 
+        if (dt > HitchSeconds && lastDt <= HitchSeconds) dt = 1 / FrameRate.Running();
         // Over a long step the spring would throw the list away, and over a slightly shorter one rattle.
-        dt = dt > HitchSeconds ? 1 / FrameRate.Running() : Math.Clamp(dt, 0, LongestStep);
-        velocity = SpringDampVelocity(position, end, velocity, dt);
-        position += dt * velocity;
+        float steps = MathF.Ceiling(dt / LongestStep);
+        for (int step = 0; step < steps; step++)
+        {
+            velocity = SpringDampVelocity(position, end, velocity, dt / steps);
+            position += dt / steps * velocity;
+        }
         return true;
     }
 
