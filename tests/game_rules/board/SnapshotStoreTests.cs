@@ -3,6 +3,7 @@ using Lanternloft.Nonogram;
 
 namespace Lanternloft.Tests.GameRules;
 
+[Collection(typeof(SharedState))]
 public sealed class SnapshotStoreTests : IDisposable
 {
     static readonly LevelData _level = Boards.Level(10, cell => (cell.X + cell.Y) % 2 == 0);
@@ -67,6 +68,24 @@ public sealed class SnapshotStoreTests : IDisposable
         File.Delete(BoardFile);
         store.Save(_lv, _begun);
         Assert.False(File.Exists(BoardFile));
+    }
+
+    [Fact]
+    public void Nothing_overtakes_a_board_that_is_still_being_written()
+    {
+        var later = new GameSnapshot(Boards.Cells("OxO".PadRight(100, '_')), 2, null, default);
+        for (int round = 0; round < 50; round++)
+        {
+            NonogramSnapshotStore store = Open();
+            store.SaveInBackground(_lv, _begun);
+            store.SaveInBackground(_lv, later);
+            GameSnapshotIO.FinishWriting();
+            Assert.Equal(later.Bytes, Load(Open()).Bytes);
+
+            store.SaveInBackground(_lv, _begun);
+            store.Delete(_lv);
+            Assert.False(Open().Exists(_lv));
+        }
     }
 
     [Theory]

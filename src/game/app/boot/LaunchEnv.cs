@@ -46,6 +46,8 @@ public sealed class LaunchEnv(IPref prefs, IdentityStore identity, bool transien
     /// <summary>A player's boards in progress. Like the save, those in memory last from one relaunch to the next.</summary>
     public IGameSnapshotIO BoardsOf(PlayId player)
     {
+        // The last home may still be writing one.
+        GameSnapshotIO.FinishWriting();
         if (_boards.TryGetValue(player, out IGameSnapshotIO? known)) return known;
         return _boards[player] = transient
             ? new GameSnapshotIO.Transient()

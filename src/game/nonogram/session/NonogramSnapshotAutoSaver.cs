@@ -1,3 +1,5 @@
+using Lanternloft.GameRules;
+
 namespace Lanternloft.Nonogram;
 
 /// <summary>Saves the board when its screen opens, twice a minute, and when the window is minimised or closed.</summary>
@@ -13,13 +15,7 @@ public sealed partial class NonogramSnapshotAutoSaver : Component
     double _nextAt;
 
     /// <summary>A play that was won has no board, and one that was left has saved its own, which may be a blank one.</summary>
-    public void Save()
-    {
-        if (_ctx.IsCompleted || _ctx.Activity.HasLeft) return;
-
-        _lastSaveTime = HeldClock.Now;
-        _snapshots.Save(_ctx.Lv, _ctx.CreateSnapshot());
-    }
+    public void Save() => SaveBy(_snapshots.Save);
 
     protected override void OnAwake() => SaveIfNecessary();
 
@@ -38,6 +34,14 @@ public sealed partial class NonogramSnapshotAutoSaver : Component
     void SaveIfNecessary()
     {
         _nextAt = Clocks.Now + AutoSaveInterval;
-        if (HeldClock.Now - _lastSaveTime >= AutoSaveMinInterval) Save();
+        if (HeldClock.Now - _lastSaveTime >= AutoSaveMinInterval) SaveBy(_snapshots.SaveInBackground);
+    }
+
+    void SaveBy(Action<NonogramGradedLv, GameSnapshot> save)
+    {
+        if (_ctx.IsCompleted || _ctx.Activity.HasLeft) return;
+
+        _lastSaveTime = HeldClock.Now;
+        save(_ctx.Lv, _ctx.CreateSnapshot());
     }
 }

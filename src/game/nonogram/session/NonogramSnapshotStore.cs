@@ -7,7 +7,7 @@ namespace Lanternloft.Nonogram;
 [method: InjectConstructor]
 public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
 {
-    readonly Dictionary<NonogramGradedLv, (GameSnapshot Snapshot, bool IsStored)> _snapshots = [];
+    readonly Dictionary<NonogramGradedLv, (GameSnapshot Snapshot, Lazy<bool> IsStored)> _snapshots = [];
     readonly Dictionary<(NonogramLevel, bool PreferEasy), LevelData> _levelData = [];
 
     public LevelData GetLevelData(NonogramLevel level, bool preferEasy)
@@ -28,17 +28,24 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         if (io.Receipts.Contains(lv) || !io.TryLoad(lv, out GameSnapshot loaded) || !loaded.IsValid(levelData))
             return new(levelData);
 
-        _snapshots[lv] = (loaded, IsStored: true);
+        _snapshots[lv] = (loaded, IsStored: new(true));
         return loaded;
     }
 
     /// <summary>Keeps the board, unless it is that of a failed attempt: then the level has none any more.</summary>
     public void Save(NonogramGradedLv lv, GameSnapshot snapshot)
     {
+        SaveInBackground(lv, snapshot);
+        if (_snapshots.TryGetValue(lv, out var known)) _ = known.IsStored.Value;
+    }
+
+    /// <summary>The same, but nobody waits for the disk.</summary>
+    public void SaveInBackground(NonogramGradedLv lv, GameSnapshot snapshot)
+    {
         if (snapshot.IsForfeit)
             Forget(lv);
-        else if (!(_snapshots.TryGetValue(lv, out var known) && known.IsStored && known.Snapshot.ContentEquals(snapshot)))
-            _snapshots[lv] = (snapshot, IsStored: !io.Receipts.Contains(lv) && io.Save(lv, snapshot));
+        else if (!(_snapshots.TryGetValue(lv, out var known) && known.Snapshot.ContentEquals(snapshot) && known.IsStored.Value))
+            _snapshots[lv] = (snapshot, IsStored: io.Receipts.Contains(lv) ? new(false) : io.Save(lv, snapshot));
     }
 
     /// <summary>

@@ -115,5 +115,5 @@ public sealed class NonogramTollgate(
     // The blank board is on disk before the payment can be, so a play that never opens, by an error or because the game is
     // killed under the veil, is free the next time.
     void IssueReceipt(NonogramGradedLv lv) =>
-        snapshots.Save(lv, new(snapshots.GetLevelData(lv, userData.NonogramProgress.PreferEasy(lv))));
+        snapshots.SaveInBackground(lv, new(snapshots.GetLevelData(lv, userData.NonogramProgress.PreferEasy(lv))));
 }

@@ -279,7 +279,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         try
         {
             // A blank board, so that a game that is killed under the veil still owes the play.
-            if (toll.IsPaid) _snapshots.Save(lv, new(_snapshots.GetLevelData(lv, preferEasy: false)));
+            if (toll.IsPaid) _snapshots.SaveInBackground(lv, new(_snapshots.GetLevelData(lv, preferEasy: false)));
             _transactor.ExecuteOrgelLevelStart(OrgelKey, Chrono.Now());
             result = await _di.Resolve<NonogramInception>().StartAsync_Orgel(OrgelKey.CalcLevelIndex(level), toll.PlaysWithAd);
         }

@@ -3,6 +3,12 @@ namespace Lanternloft.GameRules;
 /// <summary>The two places for boards in progress: the disk, and memory for launches that must leave no trace.</summary>
 public static class GameSnapshotIO
 {
+    // Whichever thread asks first does the write, and the other waits for it.
+    static Lazy<bool> _latestWrite = new(true);
+
+    /// <summary>Waits until every board that was saved so far is on disk.</summary>
+    public static void FinishWriting() => _ = _latestWrite.Value;
+
     /// <summary>Fetches the boards of a version so old that it did not record its number.</summary>
     public static void MigrateFromLegacyRoot(FullVersion lastVersion)
     {
@@ -36,13 +42,27 @@ public static class GameSnapshotIO
             return isLoaded;
         }
 
-        public bool Save(NonogramGradedLv lv, GameSnapshot snapshot) =>
-            Attempt(
-                $"The board of {lv} could not be saved",
-                () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes));
+        public Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot)
+        {
+            Lazy<bool> earlier = _latestWrite, write = new(() =>
+            {
+                _ = earlier.Value;
+                return Attempt(
+                    $"The board of {lv} could not be saved",
+                    () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes));
+            });
+            _latestWrite = write;
+            SafeFile.OpenWrite open = SafeFile.BeginWrite();
+            Task.Run(() =>
+            {
+                using (open) _ = write.Value;
+            }).Forget();
+            return write;
+        }
 
         public void Delete(NonogramGradedLv lv)
         {
+            FinishWriting();
             if (Exists(lv)) Delete(GameSnapshotPath.Get(root, lv));
         }
 
@@ -73,6 +93,7 @@ public static class GameSnapshotIO
 
         static string[] BoardsIn(string folder, SearchOption depth = SearchOption.TopDirectoryOnly)
         {
+            FinishWriting();
             string[] files = [];
             if (Directory.Exists(folder))
                 Attempt($"The boards in {folder} could not be listed", () => files = Directory.GetFiles(folder, "*", depth));
@@ -104,10 +125,10 @@ public static class GameSnapshotIO
 
         public bool TryLoad(NonogramGradedLv lv, out GameSnapshot snapshot) => _files.TryGetValue(lv, out snapshot);
 
-        public bool Save(NonogramGradedLv lv, GameSnapshot snapshot)
+        public Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot)
         {
             _files[lv] = snapshot;
-            return true;
+            return new(true);
         }
 
         public void Delete(NonogramGradedLv lv) => _files.Remove(lv);

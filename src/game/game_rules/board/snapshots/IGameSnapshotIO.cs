@@ -10,8 +10,9 @@ public interface IGameSnapshotIO
 
     bool TryLoad(NonogramGradedLv lv, out GameSnapshot snapshot);
 
-    /// <returns>Whether the board is now safely stored.</returns>
-    bool Save(NonogramGradedLv lv, GameSnapshot snapshot);
+    /// <summary>Begins to store the board. No later change overtakes it.</summary>
+    /// <returns>Whether it is safely stored. Whoever asks waits for the disk.</returns>
+    Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot);
 
     void Delete(NonogramGradedLv lv);
 

@@ -1,4 +1,5 @@
 using System.Security.Cryptography;
+using Lanternloft.GameRules;
 
 namespace Lanternloft.State;
 
@@ -163,6 +164,8 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         {
             // They note what has been handed out, such as the day's ads. Behind the save, it could be had twice.
             PrefStore.Save();
+            // A board is the receipt for what the save has paid.
+            GameSnapshotIO.FinishWriting();
             if (!SafeIO.WriteWithBackup(data, _path, _backupPath)) return SaveWrite.Failed;
 
             _isKept = true;
