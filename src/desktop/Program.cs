@@ -13,7 +13,9 @@ static class Program
     const int Misused = 2;
     const int TriesForOther = 3;
 
-    static readonly DesktopFacts _facts = new($"{typeof(Program).Assembly.GetName().Version!.ToString(3)}0X", BuildCode: 1);
+    static readonly DesktopFacts _facts = new(
+        $"{typeof(Program).Assembly.GetName().Version!.ToString(3)}0X", BuildCode: 1,
+        IsSpoken: language => LangUtils.TryFromSystem(language, country: null, out _));
 
     static int Main(string[] arguments)
     {

@@ -6,7 +6,9 @@ using Os = System.OperatingSystem;
 
 namespace Lanternloft.Engine;
 
-public sealed record DesktopFacts(string VersionName = "1.0.00X", int BuildCode = 1) : IDeviceFacts
+/// <param name="IsSpoken">Whether the game has texts in that language. Any unless given.</param>
+public sealed record DesktopFacts(
+    string VersionName = "1.0.00X", int BuildCode = 1, Func<SystemLanguage, bool>? IsSpoken = null) : IDeviceFacts
 {
     const string DeviceIdKey = "engine.device-id";
 
@@ -42,9 +44,9 @@ public sealed record DesktopFacts(string VersionName = "1.0.00X", int BuildCode 
 
     public string GraphicsDevice => Gpu.Device;
 
-    public SystemLanguage Language => SystemLanguage.Of(CultureInfo.CurrentUICulture.Name);
+    public SystemLanguage Language => SystemLanguage.Of(LinuxLanguage ?? CultureInfo.CurrentUICulture.Name);
 
-    public string Country => CountryOf(DeviceCulture.Current.Name);
+    public string Country => CountryOf(LinuxLanguage ?? DeviceCulture.Current.Name);
 
     public long MillisecondsSinceBoot => Environment.TickCount64;
 
@@ -56,6 +58,10 @@ public sealed record DesktopFacts(string VersionName = "1.0.00X", int BuildCode 
             return MillisecondsSinceBoot - (long)(TimeProvider.System.GetUtcNow() - process.StartTime).TotalMilliseconds;
         }
     }
+
+    string? LinuxLanguage => Os.IsLinux()
+        ? LinuxLocales.Current.LanguageAmong(IsSpoken ?? (static language => language != SystemLanguage.Unknown))
+        : null;
 
     internal static string CountryOf(string locale) =>
         locale.Split('-').Skip(1).FirstOrDefault(part => part.Length == 2)?.ToUpperInvariant() ?? "";

@@ -15,7 +15,19 @@ public static class DeviceCulture
     /// </summary>
     public static void SetAside()
     {
-        _setAside = Current;
+        _setAside = OperatingSystem.IsLinux() ? OfLinux() : Current;
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
+    }
+
+    static CultureInfo OfLinux()
+    {
+        try
+        {
+            return CultureInfo.GetCultureInfo(LinuxLocales.Current.Dates);
+        }
+        catch (CultureNotFoundException)
+        {
+            return Current;
+        }
     }
 }

@@ -1,3 +1,5 @@
+using Lanternloft.Text;
+
 namespace Lanternloft.Tests.Engine;
 
 [Collection(typeof(SharedState))]
@@ -13,6 +15,24 @@ public class DesktopServiceTests
     [InlineData("zh-TW", SystemLanguage.ChineseTraditional, "TW")]
     public void A_locale_gives_language_and_country(string locale, SystemLanguage language, string country) =>
         Assert.Equal((language, country), (SystemLanguage.Of(locale), DesktopFacts.CountryOf(locale)));
+
+    [Theory]
+    [InlineData("LANG=en_US.UTF-8", "en-US", "en-US")]
+    [InlineData("LANG=en_US.UTF-8 LANGUAGE=de:en", "de", "en-US")]
+    [InlineData("LANG=en_US.UTF-8 LANGUAGE=ar:tlh:es_ES:de", "es-ES", "en-US")]
+    [InlineData("LANG=en_US.UTF-8 LANGUAGE=ar LC_TIME=de_DE.UTF-8", "en-US", "de-DE")]
+    [InlineData("LANG=ca_ES@valencia LC_MESSAGES=fr_FR", "fr-FR", "ca-ES")]
+    [InlineData("LANG=en_US.UTF-8 LC_TIME=de_DE.UTF-8 LC_ALL=pl_PL.UTF-8", "pl-PL", "pl-PL")]
+    [InlineData("LANG=en_US.UTF-8 LANGUAGE=de LC_ALL=C.UTF-8", "", "")]
+    [InlineData("", "", "")]
+    public void Linux_says_which_language_the_player_reads_and_how_dates_are_written(string set, string language, string dates)
+    {
+        var variables = set.Split(' ').ToDictionary(each => each.Split('=')[0], each => each.Split('=')[^1]);
+        var locales = new LinuxLocales(variables.GetValueOrDefault);
+
+        Assert.Equal(language, locales.LanguageAmong(spoken => LangUtils.TryFromSystem(spoken, country: null, out _)));
+        Assert.Equal(dates, locales.Dates);
+    }
 
     [Fact]
     public void The_device_id_belongs_to_the_data_folder()
