@@ -1,4 +1,5 @@
 using System.IO.Pipes;
+using System.Net.Sockets;
 using System.Runtime.InteropServices;
 using System.Security.Cryptography;
 using System.Text;
@@ -30,7 +31,9 @@ public static partial class SecondStart
             await door.ConnectAsync(patience.Token).ConfigureAwait(false);
             return await door.ReadAsync(answer, patience.Token).ConfigureAwait(false) > 0 && answer[0] == IsInFront;
         }
-        catch (Exception error) when (error is OperationCanceledException or IOException or UnauthorizedAccessException)
+        // Another user's game does not even let this one knock.
+        catch (Exception error) when (
+            error is OperationCanceledException or IOException or UnauthorizedAccessException or SocketException)
         {
             return false;
         }

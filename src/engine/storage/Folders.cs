@@ -85,7 +85,16 @@ public static class Folders
     {
         try
         {
-            return OpenLock(data);
+            try
+            {
+                return OpenLock(data);
+            }
+            catch (UnauthorizedAccessException)
+            {
+                // Another user's can tell that it is held even where it may only be read.
+                OpenLock(data, FileAccess.Read).Dispose();
+                throw;
+            }
         }
         catch (IOException error) when (IsHeldByAnother(error))
         {
@@ -93,8 +102,8 @@ public static class Folders
         }
     }
 
-    static FileStream OpenLock(string data) =>
-        new(Path.Combine(data, LockFile), FileMode.OpenOrCreate, FileAccess.Write, FileShare.None);
+    static FileStream OpenLock(string data, FileAccess access = FileAccess.Write) =>
+        new(Path.Combine(data, LockFile), FileMode.OpenOrCreate, access, FileShare.None);
 
     internal static bool IsHeldByAnother(IOException error) =>
         error.HResult == (OperatingSystem.IsWindows() ? unchecked((int)0x80070020) : OperatingSystem.IsLinux() ? 11 : 35);

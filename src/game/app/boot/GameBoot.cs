@@ -1,3 +1,5 @@
+using Lanternloft.Text;
+
 namespace Lanternloft.App;
 
 /// <summary>Boots for a player, who is told when that fails and may try again. Who does not, quits.</summary>
@@ -9,6 +11,9 @@ public static class GameBoot
     /// <summary>What a player is told of a start that has failed. The log has the rest.</summary>
     public static string ExplanationOf(Exception failure)
     {
+        // Then nothing is wrong with the texts.
+        if (failure is AlreadyRunningException) return LangPack.Text(TK(Lines.Common.Error_AlreadyRunning));
+
         for (Exception? error = failure; error is not null; error = error.InnerException)
             if (error is HostException) return error.Message;
         return Apology;
