@@ -109,6 +109,22 @@ public sealed class TouchControlTests
     }
 
     [Theory]
+    [InlineData(MouseButton.Left, 0, "Toggle", "_OOO______")]
+    [InlineData(MouseButton.Left, 0, "Marker", "_OOO______")]
+    [InlineData(MouseButton.Right, 8, "Toggle", "_xxx______")]
+    public void What_is_left_of_a_stroke_is_dropped_when_its_mark_changes(MouseButton button, int row, string key, string marks)
+    {
+        using var stage = new ControlStage(new() { Markers = true });
+        stage.Send(new InputEvent(InputKind.MouseDown, stage.At(1, row), (int)button));
+        stage.MoveMouse(stage.At(3, row));
+        stage.Button(key).ProxyClick();
+        stage.MoveMouse(stage.At(6, row));
+        stage.Send(new InputEvent(InputKind.MouseUp, stage.At(6, row), (int)button));
+
+        Assert.Equal((marks, 0), (stage.Row(row), stage.Mistakes));
+    }
+
+    [Theory]
     [InlineData("banned")]
     [InlineData("held")]
     [InlineData("dimmed")]
@@ -157,6 +173,7 @@ public sealed class TouchControlTests
     [InlineData("second finger", "__________")]
     [InlineData("lock", "__________")]
     [InlineData("lost focus", "__________")]
+    [InlineData("X", "__________")]
     public void A_previewed_stroke_is_painted_on_release_unless_something_came_between(string between, string marks)
     {
         using var stage = new ControlStage(new() { TouchDragConfirms = true });
@@ -167,9 +184,10 @@ public sealed class TouchControlTests
         if (between == "second finger") stage.Finger(InputKind.TouchDown, stage.At(8, 8), finger: 2);
         if (between == "lock") stage.Get<InputLock>().Lock().Dispose();
         if (between == "lost focus") stage.Send(new InputEvent(InputKind.ReleaseAll));
+        if (between == "X") stage.Play("key X");
         stage.Finger(InputKind.TouchUp, stage.At(4, 0));
 
-        Assert.Equal((marks, TouchDrag.None), (stage.Row(0), stage.Context.Input.TouchDrag.Value));
+        Assert.Equal((marks, TouchDrag.None, 0), (stage.Row(0), stage.Context.Input.TouchDrag.Value, stage.Mistakes));
     }
 
     [Theory]

@@ -157,6 +157,9 @@ public sealed class TouchControl : Component, IControl, ITouchControlEventListen
 
     void SetMarking(bool value)
     {
+        // What is left of a stroke must not be painted with another mark than it began with.
+        if (value != _marking) Cancel();
+
         (_marking, _clearsMarkers, _markerFace.IsPressed) = (value, false, value);
         _markerRing.SetActive(value);
         _toggleKey.SetIdle(value);
@@ -165,6 +168,7 @@ public sealed class TouchControl : Component, IControl, ITouchControlEventListen
 
     void ToggleStrokeMode()
     {
+        Cancel();
         _strokeMode = OtherMode;
         _toggleKey.SlideTo(_strokeMode);
         _host.Input.StrokeMode.Value = _strokeMode;
