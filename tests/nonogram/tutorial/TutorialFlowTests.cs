@@ -46,8 +46,10 @@ public sealed class TutorialFlowTests
         Assert.True(play.IsCompleted);
     }
 
-    [Fact]
-    public void Squares_can_be_filled_while_the_line_that_asks_for_them_is_typed()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void Squares_can_be_filled_while_the_line_that_asks_for_them_is_typed_and_once_it_is_hurried(bool isHurried)
     {
         using var stage = new HomeStage();
         NonogramContext play = stage.StartPuzzle(stage.Reach(0)).Ctx;
@@ -56,6 +58,7 @@ public sealed class TutorialFlowTests
         foreach (int row in new[] { 1, 0 })
         {
             stage.StepUntil(() => play.GameModel.Fillable(new Coord(0, row).Idx(play.LevelData.Size)));
+            if (isHurried) stage.Click(new Vector2(270, 130));
             Drag(new(0, row), new(4, row));
             Assert.All(Lane.H(row).Range(play.LevelData.Size), cell => Assert.True(play.BoardModel.IsO(cell)));
         }

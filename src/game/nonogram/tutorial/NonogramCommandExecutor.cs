@@ -7,8 +7,8 @@ namespace Lanternloft.Nonogram;
 /// <summary>Carries out a scene's commands to the board, and takes all of them back when the scene ends.</summary>
 public sealed class NonogramCommandExecutor : ICommandExecutor
 {
-    // Above the scene's dim and its dialogue.
-    const int LiftedOrder = 27;
+    // Above the scene's dim: over its dialogue while that speaks of the board, and then under it.
+    const int LiftedOrder = 27, LeavingOrder = 19;
 
     readonly NonogramContext _context;
     readonly NonogramBoard _board;
@@ -55,7 +55,7 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
         Whitelist.SetEnabled(false);
         if (_board.SceneObject.IsDoomed) return;
 
-        StopPulse();
+        _board.View.BoardFill.StopPulseX();
         CleanupAllFx();
         SortingLift.Drop(_board.View.SceneObject);
         SortingLift.Drop(_board.SceneObject);
@@ -145,9 +145,14 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
         part.GetOrAddComponent<UIGraphicHitTester>().Enabled = false;
     }
 
-    /// <summary>The scene's dim begins to fade now, and would fall on the bright part if that went down at once.</summary>
+    /// <summary>
+    /// It can be played on at once. The scene's dim only begins to fade now, though, and would fall on the bright part if that
+    /// went all the way down.
+    /// </summary>
     static async Task SetDownAsync(SceneObject part)
     {
+        SortingLift.Lift(part, LeavingOrder);
+        part.Get<UIGraphicHitTester>()!.Enabled = true;
         await Wait.Seconds(ScreenDim.FadeSec);
         SortingLift.Drop(part);
     }
