@@ -90,6 +90,23 @@ public sealed class AdFlowTests
         Assert.Equal(isDue, Enumerable.Range(0, 100).Any(_ => ads.PrepareTowerLevelUpAdIfNecessary(mission)));
     }
 
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_interstitial_can_be_skipped_if_it_comes_unasked_and_not_if_it_pays_for_a_play(bool isUnasked)
+    {
+        using MoneyStage stage = Started();
+        stage.Finish(stage.Get<AdService>().Interstitial.LoadAsync());
+        var ads = stage.Get<InterstitialAdsManager>();
+        Task ad = isUnasked ? ads.PlayAdUntilHiddenIfPossible("Test") : ads.PlayAdIfPossible(ignoreAdFreePrivilege: true);
+        stage.Pass(1);
+
+        stage.Tap(Key.Escape);
+        stage.Pass(1);
+
+        Assert.Equal(isUnasked, ad.IsCompleted);
+    }
+
     [Fact]
     public void The_puzzle_stands_still_under_the_ad_that_pays_for_it()
     {

@@ -6,7 +6,7 @@ namespace Lanternloft.Ads;
 
 /// <summary>Decides when an interstitial is shown: from the fourth play after the last, once its interval is over.</summary>
 public sealed class InterstitialAdsManager(
-    AdService ads, AdTimer adTimer, AdFreePrivilege adFreePrivilege, Spinner spinner, UserData userData)
+    AdService ads, AdTimer adTimer, AdFreePrivilege adFreePrivilege, Spinner spinner, UserData userData, HouseAdSkip skip)
 {
     const int PlaysBeforeLoad = 2, PlaysBeforeAd = 3, BufferedLoadWaitFrames = 3;
     const int FirstLevelUpMission = 4;
@@ -82,7 +82,7 @@ public sealed class InterstitialAdsManager(
     public Task PlayAdUntilHiddenIfPossible(string placement)
     {
         if (HasAdFreePrivilegeCurrently()) return Task.CompletedTask;
-        if (_ad.CanPlay()) return ads.Player.PlayUntilHiddenAsync(_ad);
+        if (_ad.CanPlay()) return PlayUnaskedAsync();
 
         AdTelly.LogTryLater(_ad, AdTryLaterCause.Missed, placement);
         return Task.CompletedTask;
@@ -93,8 +93,10 @@ public sealed class InterstitialAdsManager(
     void Play()
     {
         _nonogramPlayCount = 0;
-        ads.Player.PlayAsync(_ad).Forget();
+        PlayUnaskedAsync().Forget();
     }
+
+    Task PlayUnaskedAsync() => ads.Player.PlayUntilHiddenAsync(_ad).Holding(skip.Allow());
 
     // An ad that came any later would break into the puzzle. It stays loaded for the next play.
     async Task PlayBufferedAsync()

@@ -27,6 +27,7 @@ static class ServiceInstaller
 
         scheme.Bind(new AdTimer());
         scheme.Bind(new HouseAdSwitches(env.Prefs));
+        scheme.Bind(new HouseAdSkip());
         scheme.Bind(new BannerAudience());
         scheme.BindProvider(HouseAdPlatform.Create);
         scheme.Bind<AdService>(disposable: true);

@@ -12,7 +12,8 @@ sealed record HouseAd(AdType AdType, HouseAdCatalog Catalog, HouseAdDef Def, AdR
 }
 
 /// <summary>The cats' own advertisements, which both stand-in networks serve in one round and show on one screen.</summary>
-sealed class HouseAds(UICanvas ui, HouseAdSwitches switches, BannerAudience audience, ScopeCancellation scope)
+sealed class HouseAds(
+    UICanvas ui, HouseAdSwitches switches, HouseAdSkip skip, BannerAudience audience, ScopeCancellation scope)
 {
     public const string Source = "house";
 
@@ -92,10 +93,10 @@ sealed class HouseAds(UICanvas ui, HouseAdSwitches switches, BannerAudience audi
     {
         try
         {
-            // Only a reward can be declined. An interstitial is short, and may be the price of a play.
+            // A reward can be declined. An interstitial, too, may be the price of something, and then has to be watched.
             bool isRewarded = ad.AdType == AdType.RewardedVideo;
             _shown = ad.Catalog.Screen.Instantiate(ui.OverlayRoot(Address.HouseAd)).Get<HouseAdView>()!;
-            _shown.Fill(ad.Def, canSkip: isRewarded);
+            _shown.Fill(ad.Def, canSkip: isRewarded || skip.IsAllowed);
             listener.OnOpened();
             listener.OnPaid(HouseAd.Value);
             if (await _shown.PlayAsync() && isRewarded) earned();
