@@ -45,6 +45,19 @@ public sealed class HintTests
     }
 
     [Fact]
+    public void A_zoomed_board_shows_all_of_itself_before_a_hint_points_anything_out()
+    {
+        using var stage = new ControlStage(new() { PinchZoom = true });
+        NonogramBoard board = stage.Context.Board;
+        board.Zoom!.Set(board.Zoom.MaxZoom, Vector2.Zero);
+
+        stage.Click(ButtonOf(stage));
+        stage.StepUntil(() => board.View.HintsRoot.ChildCount > 0);
+
+        Assert.Equal(1, board.Zoom.Zoom);
+    }
+
+    [Fact]
     public void A_hint_leaves_a_shiny_cell_to_the_player()
     {
         using var home = new HomeStage();

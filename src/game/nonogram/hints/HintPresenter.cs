@@ -62,7 +62,10 @@ public sealed partial class HintPresenter : Component
             }
 
             using (_inputLock.Lock())
+            {
+                await _ctx.Board.UnzoomAsync(Lifetime);
                 await NonogramHinter.ApplyHintsWithEffectAsync(cells, _ctx.Play, _ctx.Board.View, _ctx.ColorChipset);
+            }
 
             // A board that was put away meanwhile does not have the crosses.
             if (_ctx.Activity is { HasLeft: true }) return;
