@@ -52,6 +52,23 @@ public sealed class AscensionPlayTests : IDisposable
         Assert.InRange(Play.Timer.CalcElapsed(), 81, 83);
     }
 
+    [Fact]
+    public void The_board_is_out_of_sight_until_neither_a_refill_of_hints_nor_the_menu_stops_the_clock()
+    {
+        Start(AscensionGrade.G1);
+        CanvasGroup board = Play.Board.SceneObject.Get<CanvasGroup>()!;
+        Player.Wallet.SetHintItem(0);
+        _stage.Walk("tap HintButton", "wait NoButton");
+        Assert.Equal(0, board.Alpha);
+
+        Undo menu = _stage.Puzzle!.HideTimedBoard();
+        _stage.Walk("tap NoButton", "gone NoButton");
+        Assert.Equal(0, board.Alpha);
+
+        menu.Dispose();
+        Assert.Equal(1, board.Alpha);
+    }
+
     [Theory]
     [InlineData("ContinueButton", "ContinueButton", 6)]
     [InlineData("ContinueButton", "HomeButton", 6)]

@@ -99,7 +99,12 @@ public sealed partial class HintPresenter : Component
 
         _refilling = true;
         _ctx.Timer.SetPause();
-        using var pause = new Undo(() => _ctx.Timer.UnsetPause());
+        Undo? hidden = _ctx.Activity?.HideTimedBoard();
+        using var pause = new Undo(() =>
+        {
+            _ctx.Timer.UnsetPause();
+            hidden?.Dispose();
+        });
         _ads.Player.OnHidden += PlayOn;
         try
         {

@@ -19,7 +19,7 @@ public sealed class MenuOpenManager(NonogramContext context, PopupStack popupSta
         try
         {
             using Undo pause = activity.PauseTimer();
-            using Undo? hidden = context.ModeModel.Graded ? activity.HideBoard() : null;
+            using Undo hidden = activity.HideTimedBoard();
             SceneObject popup = await popupStack.OpenDeactivatedAsync(Address.NonogramMenuPopup, new(activity, result), activity);
             if (silent) PopupSfxPlayBhv.SuppressPlayOpenForAMoment();
             await popupStack.Activate(popup).OnExitAsync();

@@ -37,6 +37,7 @@ public sealed partial class NonogramActivity
     ColorChipBindingCollection? _modeWidgetColors;
     LetterboxEnvironments.Declaration? _dressed;
     NonogramFeelTrace? _feelTrace;
+    ToggleCounter _boardHidden;
     int _skinSwapToken;
 
     public NonogramContext Ctx => _ctx;
@@ -129,12 +130,17 @@ public sealed partial class NonogramActivity
         return new(() => _ctx.Timer.UnsetPause());
     }
 
-    /// <summary>Nobody may study a timed board for free, so it is out of sight until the result is disposed.</summary>
-    public Undo HideBoard()
+    /// <summary>Nobody may study a timed board for free, so one is out of sight until the result is disposed.</summary>
+    public Undo HideTimedBoard()
     {
+        if (!_ctx.ModeModel.Graded) return Undo.Nothing;
+
         CanvasGroup board = Board.SceneObject.Get<CanvasGroup>()!;
-        board.Alpha = 0;
-        return new(() => board.Alpha = 1);
+        if (_boardHidden.Set()) board.Alpha = 0;
+        return new(() =>
+        {
+            if (_boardHidden.Unset()) board.Alpha = 1;
+        });
     }
 
     /// <summary>Puts an unfinished play away. A play that is won leaves through its result instead.</summary>
