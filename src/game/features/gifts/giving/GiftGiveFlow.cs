@@ -21,7 +21,7 @@ public sealed partial class GiftGiveFlow : IGiftGiveFlow
     const float DuckedVolume = 0.6f, DuckSeconds = 1, HeadY = 2.5f;
     const float JumpPower = 2.5f, JumpSeconds = 1, LandedScale = 0.6f, BeatSeconds = 0.3f, ReturnSeconds = 0.5f;
 
-    static readonly CameraSize _closeUp = CameraSize.Tall(10);
+    static readonly CameraSize _closeUp = CameraSize.Across(5.6f).AtLeastTall(10);
 
     [Inject] DiContainer _di;
     [Inject] PopupStack _popupStack;
