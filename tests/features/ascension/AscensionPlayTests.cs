@@ -210,6 +210,28 @@ public sealed class AscensionPlayTests : IDisposable
     }
 
     [Theory]
+    [InlineData(540, 960)]
+    [InlineData(480, 1200)]
+    public void The_result_hangs_below_the_picture_in_a_tall_window_too(int width, int height)
+    {
+        _stage.Resize(width, height);
+        _stage.Populate("AscensionAt 4 3");
+        Start(AscensionGrade.G3);
+        Play.Fill();
+        _stage.Walk("tap AcceptRewardButton", "wait AscensionResultPanel/PlayButton");
+
+        RectF picture = Place("Frame"), grade = Place("Grade"), card = Place("ResultCont"), next = Place("PlayButton");
+        Assert.True(picture.Min.Y > grade.YMax && card.Min.Y > next.YMax, $"{picture} {grade} {card} {next}");
+
+        static RectF Place(string name)
+        {
+            RectNode rect = new WalkTarget($"AscensionResultPanel/{name}").Found!.Node.Rect!;
+            Vector2 min = rect.ToWorld(rect.LocalRect.Min.To3()).XY();
+            return new(min, rect.ToWorld(rect.LocalRect.Max.To3()).XY() - min);
+        }
+    }
+
+    [Theory]
     [InlineData(10, "expect TopBadge \"Top 10%\"")]
     [InlineData(11, "gone TopBadge")]
     public void Only_one_of_the_best_times_gets_a_badge(byte percentile, string check)

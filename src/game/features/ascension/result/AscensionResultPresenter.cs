@@ -17,7 +17,7 @@ public sealed partial class AscensionResultPresenter
 
     enum Seq { Init, Enter, JewelGain, TadaOut, JewelLanded, CardSettle, Accept, Stats, Xp, XpFull, RosetteUnlock, Buttons }
 
-    enum Param { CardEndScale, CardEndY, JewelPos, JewelScale }
+    enum Param { CardEndScale, CardEndY, ResultEndY, ButtonsDrop, JewelPos, JewelScale }
 
     [TemplateField, Plays(typeof(Seq), Params = typeof(Param))] CuePlayer _cue = null!;
     [TemplateField] CanvasGroup _canvasGroup = null!;
@@ -141,6 +141,9 @@ public sealed partial class AscensionResultPresenter
         float scale = AscensionResultLayout.CardEndScale(screen.Width / screen.Height);
         _cue.Params.SetVector2(Param.CardEndScale, scale, scale);
         _cue.Params.SetFloat(Param.CardEndY, AscensionResultLayout.CardEndY);
+        float drop = AscensionResultLayout.DropBelow(scale);
+        _cue.Params.SetFloat(Param.ResultEndY, AscensionResultLayout.ResultEndY + drop);
+        _cue.Params.SetFloat(Param.ButtonsDrop, drop);
 
         await Steps.PlayAsync(AscensionResultStep.Xp, async land =>
         {
@@ -182,10 +185,14 @@ public sealed partial class AscensionResultPresenter
 /// <summary>How the picture makes room for the experience bar. It keeps more of its size on a taller screen.</summary>
 public static class AscensionResultLayout
 {
-    public const float CardEndY = -55;
+    public const float CardEndY = -55, ResultEndY = -72;
 
     const float Usual = 9f / 16, Tall = 6f / 13;
+    const float LeastScale = 0.8f, MostScale = 0.92f, FrameBottom = -684;
 
     public static float CardEndScale(float aspect) =>
-        float.Lerp(0.8f, 0.92f, Math.Clamp((aspect - Usual) / (Tall - Usual), 0, 1));
+        float.Lerp(LeastScale, MostScale, Math.Clamp((aspect - Usual) / (Tall - Usual), 0, 1));
+
+    /// <summary>How far a picture of that scale moves what stands below it.</summary>
+    public static float DropBelow(float cardEndScale) => (cardEndScale - LeastScale) * FrameBottom;
 }
