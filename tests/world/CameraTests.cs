@@ -1,3 +1,4 @@
+using Lanternloft.GameRules;
 using Lanternloft.HUD;
 using Lanternloft.Trials;
 using Lanternloft.UI;
@@ -77,9 +78,32 @@ public sealed class CameraTests : IDisposable
         _stage.Step(3);
         Assert.Equal(6, Size);
 
-        FramingCameraHandler.HandBack(shot, CameraMove.Return, 0.2f, new CameraFraming(Y: 20));
+        FramingCameraHandler.HandBack(shot, CameraMove.Return, 0.2f, new CameraFraming(Y: 27));
         _stage.Pass(1);
-        Assert.Equal((new Vector2(0, 20), 12, home), (At, Size, Cameraman.Driver));
+        Assert.Equal((new Vector2(0, 27), 12, home), (At, Size, Cameraman.Driver));
+    }
+
+    [Theory]
+    [InlineData(540, 960, 0, 0)]
+    [InlineData(400, 700, 0, 0)]
+    [InlineData(540, 1080, 0, 0)]
+    [InlineData(1280, 720, 0, 4.08f)]
+    [InlineData(1280, 720, 4, 0)]   // above the last cat is only sky
+    [InlineData(480, 1200, 0, 2.54f)]
+    public void The_home_shows_a_room_so_that_no_bubble_above_it_lies_under_the_counters(int width, int height, int floor, float higher)
+    {
+        StartScrolling();
+        _stage.Resize(width, height);
+        _stage.Step(2);
+        float room = TowerGeometry.CalculateBoxWorldY(floor);
+
+        _stage.Finish(Cameraman.WalkAsync(room, new(CameraMove.Travel, 0.1f)));
+        Assert.Equal(room + higher, At.Y, tolerance: 0.01);
+
+        CameraHold shot = Cameraman.Acquire(FramingCameraHandler.Cut(CameraFraming.At(new(0, room), CameraSize.Tall(5))));
+        FramingCameraHandler.HandBack(shot, CameraMove.Return, 0.1f, new CameraFraming(X: 0, Size: CameraSize.Home));
+        _stage.Pass(0.5);
+        Assert.Equal(room + higher, At.Y, tolerance: 0.01);
     }
 
     [Fact]

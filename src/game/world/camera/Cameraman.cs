@@ -11,6 +11,9 @@ public interface ICameraHandler
     void OnDisable() { }
 
     void Update(float dt) { }
+
+    /// <returns>Where it would have the camera rest, if others bring it to that height.</returns>
+    float RestingY(float y) => y;
 }
 
 /// <summary>Lends the world camera to one handler at a time: the one that asked last.</summary>
@@ -59,12 +62,15 @@ public sealed class Cameraman([Inject(CameraIds.World)] Camera camera, CameraUpd
         if (_walk.IsPlaying()) FitWindow();
     }
 
-    /// <summary>Takes the camera to that height while the handlers rest. A later walk cuts this one short.</summary>
+    /// <summary>The height at which the home shows that one, which leaves the counters free.</summary>
+    public float HomeY(float y) => _handlers is [var home, ..] ? home.RestingY(y) : y;
+
+    /// <summary>Takes the camera to that height of the home while the handlers rest. A later walk cuts this one short.</summary>
     public async Task WalkAsync(float y, CameraYWalk walk, CancellationToken token = default)
     {
         _walk.Kill();
-        if (walk.Duration == 0) camera.Node.SetWPosY(y);
-        else await TravelAsync(y, walk, token);
+        if (walk.Duration == 0) camera.Node.SetWPosY(HomeY(y));
+        else await TravelAsync(HomeY(y), walk, token);
 
         if (walk.Hold != 0) await Wait.Seconds(walk.Hold, token);
     }

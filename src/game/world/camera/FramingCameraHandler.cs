@@ -23,11 +23,17 @@ public sealed class FramingCameraHandler(CameraMove move, float sec, CameraFrami
         return handler;
     }
 
-    /// <summary>Ends a hold with a last move, which is left out if another has taken the camera meanwhile.</summary>
+    /// <summary>Ends a hold with a last move to the home's view, unless another has taken the camera meanwhile.</summary>
     public static void HandBack(CameraHold hold, CameraMove move, float sec, CameraFraming exit)
     {
         using (hold)
-            if (hold.IsDriving) Play(hold.Cameraman, move, sec, exit).AutoCompleteOnDisable = true;
+        {
+            if (!hold.IsDriving) return;
+
+            Cameraman cameraman = hold.Cameraman;
+            float y = cameraman.HomeY(exit.Y ?? cameraman.Camera.Node.Position.Y);
+            Play(cameraman, move, sec, exit with { Y = y }).AutoCompleteOnDisable = true;
+        }
     }
 
     public void OnEnable(Camera camera)

@@ -5,7 +5,7 @@ public sealed class HomeGatewayDelegate(
     HomeVisibilitySwitch visibilitySwitch,
     CameraTargetResolver cameraTargetResolver,
     CameraPosResolver cameraPosResolver,
-    [Inject(CameraIds.World)] Camera camera) : IHomeGatewayDelegate
+    Cameraman cameraman) : IHomeGatewayDelegate
 {
     Hold? _hidden;
 
@@ -18,6 +18,6 @@ public sealed class HomeGatewayDelegate(
 
         if (enter is not IHomeEnter_FocusTargetMixIn focused || !focused.ResolveFocusTarget(out CameraTarget target))
             target = cameraTargetResolver.Resolve();
-        camera.Node.SetWPosY(cameraPosResolver.ResolveY(target));
+        cameraman.Camera.Node.SetWPosY(cameraman.HomeY(cameraPosResolver.ResolveY(target)));
     }
 }

@@ -34,6 +34,8 @@ public sealed class MainCameraHandler(
         else _scrollCameraHandler.Update(dt);
     }
 
+    float ICameraHandler.RestingY(float y) => Headroom.Make(y, camera.CalcRefOrthoSize(), storeys());
+
     void HandOverWhenHome()
     {
         _isControlledByTween = !_tweenCameraHandler.IsDone;

@@ -115,7 +115,7 @@ public sealed partial class PencilStoreUnlockFlow
     {
         using BgmDuckScope hush = Duck();
         using Hold input = _inputLock.Lock(), noBackKey = _inputLock.BackKeyLock.Lock();
-        var lobby = CameraFraming.At(new(0, TowerGeometry.CalculateBoxLocalY(0)), CameraSize.Home);
+        var lobby = CameraFraming.At(new(0, _cameraman.HomeY(TowerGeometry.CalculateBoxLocalY(0))), CameraSize.Home);
         FramingCameraHandler.Play(_cameraman, CameraMove.Return, ReturnSeconds, lobby);
         _instantiator.Prewarm(Address.PencilStoreWidgetDummy);
         await Wait.Seconds(ReturnSeconds, _scope.Token);
