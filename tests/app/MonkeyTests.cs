@@ -1,4 +1,5 @@
 using Lanternloft.Trials;
+using Lanternloft.UI;
 
 namespace Lanternloft.Tests.App;
 
@@ -10,5 +11,25 @@ public sealed class MonkeyTests
     {
         var (passed, findings) = MonkeyTrial.PlayApart("music-box", events: 1500, seed: 1);
         Assert.True(passed, findings);
+    }
+}
+
+[Collection(typeof(SharedState))]
+public sealed class SceneChangeTests
+{
+    [Fact]
+    public void A_popup_that_lies_over_the_next_scene_is_found()
+    {
+        using var stage = new HomeStage(Players.At("StoryAt 14"));
+        var change = new SceneChange();
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.AlbumPopup));
+        stage.Pass(1);
+        Assert.False(change.HasCome());
+
+        stage.StartPuzzle();
+        stage.Pass(2);
+
+        Assert.True(change.HasCome());
+        Assert.Contains("AlbumPopup", Assert.Single(change.FindRemains()));
     }
 }

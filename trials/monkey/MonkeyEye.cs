@@ -31,14 +31,19 @@ sealed class MonkeyEye(Rng rng)
         return Anywhere();
     }
 
-    /// <summary>A cat, a piece of furniture, or whatever else stands in the world.</summary>
+    /// <summary>A cat, a piece of furniture, or whatever else of the world is in the window.</summary>
     public Vector2 AnyThing()
     {
-        Collider2D[] things = [.. Colliders.Running.OrderBy(static thing => thing.InstanceId)];
-        if (things is [] || Touch?.WorldCanvas?.Camera is not { } camera) return Anywhere();
+        if (Touch?.WorldCanvas?.Camera is not { } camera) return Anywhere();
 
-        Collider2D thing = things[rng.Int(0, things.Length)];
-        return camera.WorldToScreen(thing.Node.ToWorld(thing.Offset.To3()));
+        var window = new RectF(Vector2.Zero, GameWindow.Size);
+        Vector2[] things =
+        [
+            .. Colliders.Running.OrderBy(static thing => thing.InstanceId)
+                .Select(thing => (Vector2)camera.WorldToScreen(thing.Node.ToWorld(thing.Offset.To3())))
+                .Where(window.Contains),
+        ];
+        return things is [] ? Anywhere() : things[rng.Int(0, things.Length)];
     }
 
     /// <summary>An empty cell that belongs to the picture and may be filled now.</summary>

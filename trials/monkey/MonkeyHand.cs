@@ -6,7 +6,7 @@ namespace Lanternloft.Trials;
 /// <summary>Does to the window what a monkey at the desk would, and remembers the last of it.</summary>
 sealed class MonkeyHand(MonkeyGame game, Rng rng)
 {
-    const int EventsRemembered = 60, Fingers = 4;
+    const int EventsRemembered = 60, Fingers = 4, FarNotches = 50;
 
     static readonly float[] _frameTimes = [1 / 60f, 1 / 30f, 0.1f, 0.3f, 0.3f, 1];
     static readonly Key[] _keys = Enum.GetValues<Key>();
@@ -59,6 +59,14 @@ sealed class MonkeyHand(MonkeyGame game, Rng rng)
     }
 
     public void ClickButton() => Click(_eye.AnyButton(out string name), name);
+
+    /// <summary>To an end of whatever lies under some button: the one cell that may be tapped can be out of view.</summary>
+    public void ScrollFar()
+    {
+        Vector2 at = _eye.AnyButton(out string name);
+        Post(InputKind.MouseMove, at);
+        Post($"wheel over {name}", InputKind.Wheel, new(0, rng.Int(0, 2) == 0 ? -FarNotches : FarNotches));
+    }
 
     public void ClickThing() => Click(_eye.AnyThing(), "in the world");
 

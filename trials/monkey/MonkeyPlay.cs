@@ -27,6 +27,7 @@ sealed class MonkeyPlay : IDisposable
     readonly MonkeyGame _game = new();
     readonly MonkeyHand _hand;
     readonly WayHome _wayHome;
+    readonly SceneChange _sceneChange = new();
     readonly List<string> _faults = [];
 
     MonkeyPlay(MonkeySave save, ulong seed)
@@ -58,7 +59,7 @@ sealed class MonkeyPlay : IDisposable
         {
             for (int end = _hand.Events + EventsBetweenRests; _hand.Events < end && _faults is [];) Act();
             if (_faults is []) _wayHome.Go(_faults);
-            if (_faults is []) InspectHome();
+            if (_faults is []) Inspect(() => HomeInspection.FindFaults(RunningGame.Home!));
             if (_faults is [] && rests % RestsBetweenQuits == 0) StartAgain(RunningGame.Home!.Resolve<UserData>());
         }
         return _faults is [] ? "" : Describe();
@@ -68,15 +69,16 @@ sealed class MonkeyPlay : IDisposable
     {
         if (_rng.Int(0, DeedsBetweenSuddenQuits) == 0) StartAgain(RunningGame.Home?.Resolve<UserData>());
         else _hand.Act();
+        if (_faults is [] && _sceneChange.HasCome()) Inspect(_sceneChange.FindRemains);
     }
 
     // Counters may still be counting, and flows be on their way.
-    void InspectHome()
+    void Inspect(Func<IEnumerable<string>> findFaults)
     {
         List<string> faults = [];
         for (int frame = 0; frame < FramesToSettle; frame++)
         {
-            faults = [.. HomeInspection.FindFaults(RunningGame.Home!)];
+            faults = [.. findFaults()];
             if (faults is []) return;
             _game.RunFrame(0.1);
         }

@@ -48,13 +48,14 @@ sealed class WayHome(MonkeyGame game, MonkeyHand hand, Rng rng)
 
     void TryToLeave(WalkTarget? exit)
     {
-        switch (rng.Int(0, 8))
+        switch (rng.Int(0, 9))
         {
             case < 3 when exit is not null: hand.Click(exit.Point, exit.Found!.Name); break;
             case < 4: hand.Press(Key.Escape); break;
             case 4: hand.ClickButton(); break;
             case 5: hand.ClickThing(); break;
             case 6: hand.Drag(MouseButton.Left); break;
+            case 7: hand.ScrollFar(); break;
             default: PlayOn(); break;
         }
     }

@@ -1,0 +1,41 @@
+using Lanternloft.Nonogram;
+using Lanternloft.UI;
+
+namespace Lanternloft.Trials;
+
+/// <summary>Finds the popups and holds that should have gone before a full screen came, but are still there.</summary>
+sealed class SceneChange
+{
+    Node? _screen;
+    HashSet<object> _standing = [], _before = [];
+
+    /// <summary>
+    /// Whether another full screen has come since the last time. While a panel comes or goes, or a veil is down, none has yet.
+    /// </summary>
+    public bool HasCome()
+    {
+        if (Scenes.Find<UICanvas>() is not { } canvas || MonkeyEye.Touch is not { Active: true }
+            || canvas.TransitionRoot.Any(static veil => veil.SceneObject.ActiveSelf))
+            return false;
+
+        List<PanelFrame> screens = FramesOn(canvas.ActivityRoot), popups = FramesOn(canvas.PopupRoot);
+        if (screens.Concat(popups).Any(static frame => frame.IsEmpty || frame.IsExiting)) return false;
+
+        Node? screen = screens is [.., var top] ? top.Panel : null;
+        bool hasCome = screen is not null && screen != _screen;
+        if (hasCome) _before = _standing;
+
+        // Whoever is shown round a shop is led there by the hand, but nobody is led into a puzzle.
+        _standing = [.. popups.Select(static frame => frame.Panel)];
+        if (screen is null) _standing.UnionWith(TakenHolds.All);
+        if (hasCome && screen!.SceneObject.Get<NonogramActivity>() is null) _before.RemoveWhere(static thing => thing is Hold);
+        _screen = screen;
+        return hasCome;
+    }
+
+    public IEnumerable<string> FindRemains() => PanelFrame.FindRented()
+        .Where(static frame => frame is { IsEmpty: false, IsExiting: false }).Select(static frame => (object)frame.Panel)
+        .Concat(TakenHolds.All).Where(_before.Contains).Select(thing => $"{thing} is left over in {_screen}.");
+
+    static List<PanelFrame> FramesOn(Node root) => PanelFrame.FindRented().FindAll(frame => frame.Node.Parent == root);
+}
