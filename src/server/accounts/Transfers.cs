@@ -10,7 +10,7 @@ namespace Lanternloft.Server;
 sealed class Transfers(TimeProvider time)
 {
     // Whoever has guessed a code must not be able to bury its owner in questions.
-    const int MostAtOneDoor = 5;
+    const int MostWithOneCode = 5;
 
     readonly Lock _lock = new();
     readonly List<Knock> _knocks = [];
@@ -34,12 +34,15 @@ sealed class Transfers(TimeProvider time)
             if (!_codes.TryFind(code, request.Sender, out Parcel? parcel)) return false;
             if (parcel is null) return true;
 
-            Knock[] waiting = [.. _knocks.Where(other => other.Waits && other.Mid == parcel.Mid)];
-            if (waiting.Length >= MostAtOneDoor) return false;
+            Knock[] atDoor = [.. _knocks.Where(other => other.Mid == parcel.Mid)];
+            if (atDoor.Count(other => other.Code == code) >= MostWithOneCode) return false;
+
+            // Only a flood of codes brings so many, and it must not keep the server looking for pictures that nobody has.
+            if (atDoor.Length >= Protocol.KnockPictures) return false;
 
             byte pictures;
             do pictures = (byte)RandomNumberGenerator.GetInt32(Protocol.KnockPictures);
-            while (waiting.Any(other => other.Pictures == pictures));
+            while (atDoor.Any(other => other.Pictures == pictures));
             _knocks.Add(knock = new(code, request.Device, parcel.Mid, parcel.Save, pictures, time.GetTimestamp()));
             return true;
         }
