@@ -34,7 +34,13 @@ public sealed class AchievementToastTests : IDisposable
 
         _stage.Pass(1);
         Assert.Null(WalkTarget.WhyNothingReads("A Familiar Face"));
-        _stage.Pass(2);
+        using (_stage.Get<LongtakeFlag>().Lock())
+        {
+            _stage.Pass(3);
+            Assert.Null(Toast);
+        }
+
+        _stage.Pass(1);
         Assert.Null(WalkTarget.WhyNothingReads("Full House"));
         _stage.Pass(2);
         Assert.Null(Toast);

@@ -49,8 +49,11 @@ public sealed partial class AchievementToastDaemon : IDisposable
             // Whoever booked the achievement may yet begin a celebration in this frame.
             await Wait.Frame(_scope.Token);
             _instantiator.Prewarm(Address.AchievementToast);
-            await _lock.WaitAsync(_scope.Token);
-            for (int i = 0; i < _queue.Count; i++) await ShowAsync(_queue[i]);
+            for (int i = 0; i < _queue.Count; i++)
+            {
+                await _lock.WaitAsync(_scope.Token);
+                await ShowAsync(_queue[i]);
+            }
         }
         finally
         {
