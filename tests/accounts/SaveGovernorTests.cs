@@ -14,7 +14,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     readonly Disk _disk = new();
     SaveGovernor _governor = null!;
     TaskCompletionSource<bool?> _choice = new();
-    int _prompts, _reloads, _notices, _unsavedNotices;
+    int _prompts, _reloads, _notices, _unsavedNotices, _refusedNotices;
     bool _isPlaying;
 
     [Fact]
@@ -67,6 +67,21 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(1, _unsavedNotices);
         Run(frames: 60 * 600);
         Assert.Equal((2, 0), (_unsavedNotices, _notices));
+    }
+
+    [Fact]
+    public void A_device_that_the_cloud_refuses_is_told_so_once_as_soon_as_the_player_may_be_interrupted()
+    {
+        _stage.Cloud.Refuses = _isPlaying = true;
+        Start(Copy.Equal);
+        Run(frames: 5);
+        Assert.Equal(0, _refusedNotices);
+
+        _isPlaying = false;
+        Run(frames: 60 * 60);
+        using var nextHome = _governor = new(_flag, _stage.Sync, _disk, this);
+        Run(frames: 5);
+        Assert.Equal(1, _refusedNotices);
     }
 
     [Fact]
@@ -349,6 +364,8 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(++_notices > 0);
 
     Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(++_unsavedNotices > 0);
+
+    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(++_refusedNotices > 0);
 
     void Start(Copy? inCloud = null)
     {

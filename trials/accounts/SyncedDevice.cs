@@ -127,4 +127,6 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(true);
 
     Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(true);
+
+    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(true);
 }

@@ -185,6 +185,8 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     Task<bool> ISaveGovernorDelegate.NoticeDiskFullAsync() => Task.FromResult(false);
 
     Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(false);
+
+    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(false);
 }
 
 [Collection(typeof(SharedState))]

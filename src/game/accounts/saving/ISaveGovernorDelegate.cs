@@ -22,4 +22,8 @@ public interface ISaveGovernorDelegate
     /// <summary>The save cannot be written, for whatever other reason.</summary>
     /// <inheritdoc cref="NoticeDiskFullAsync"/>
     Task<bool> NoticeUnsavedAsync();
+
+    /// <summary>The server has no such account, or does not admit this device.</summary>
+    /// <inheritdoc cref="NoticeDiskFullAsync"/>
+    Task<bool> NoticeRefusedAsync();
 }

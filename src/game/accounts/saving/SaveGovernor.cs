@@ -40,6 +40,8 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
             L.E("Remote data is not available but conflicted.");
             ClearConflict();
         }
+        if (cloudSync is { Stand: CloudSync.Standing.Refused, IsRefusalTold: false } && governorDelegate.IsHomeIdle)
+            TellOfRefusalAsync().Forget();
         cloudSync.RereadWhenDue();
         _saveDaemon.CheckAndSave();
     }
@@ -158,6 +160,12 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     {
         _busy = true;
         return new(() => _busy = false);
+    }
+
+    async Task TellOfRefusalAsync()
+    {
+        cloudSync.IsRefusalTold = true;
+        cloudSync.IsRefusalTold = await governorDelegate.NoticeRefusedAsync();
     }
 
     async Task<bool> WaitToAskAsync()

@@ -59,6 +59,9 @@ public sealed class CloudSync : IDisposable
 
     public (HttpResult Result, StandardTime Time)? LastUpload => _cloudSlot?.LastUpload;
 
+    /// <summary>Whether the player knows that the server refuses this device. Once in each launch is enough.</summary>
+    public bool IsRefusalTold { get; set; }
+
     public bool IsStandIn => _save.StandIn;
 
     /// <summary>Whether the local copy may leave this device, as an upload or with a sync code.</summary>

@@ -32,6 +32,11 @@ public sealed class SaveGovernorDelegate(
 
     public Task<bool> NoticeUnsavedAsync() => TellAsync(ModelOpenerUtils.NotSaved());
 
+    // The cloud's own popup says so by itself.
+    public Task<bool> NoticeRefusedAsync() => popups.FirstOrDefault<DataManagementPopup>() is not null
+        ? Task.FromResult(true)
+        : TellAsync(new ModalForm(TK(Lines.DataManagement.Title), TK(Lines.DataManagement.Desc_Refused)).HideNo());
+
     async Task<bool> TellAsync(ModalForm notice)
     {
         if (!await reloader.WaitIdleAsync()) return false;
