@@ -50,17 +50,19 @@ public sealed class PencilOfferTests
     [InlineData(true, 0)]
     public void A_late_ad_plays_by_itself_unless_the_player_has_left(bool leaves, int paid)
     {
+        using var clock = new FixedClock("2025-05-13 12:00");
         using var stage = new HomeStage();
         UseFakeAds(stage, loadSeconds: 2);
-        int before = stage.Player.PencilState.Pencil.Value;
-        stage.Finish(stage.Get<PopupStack>().OpenPencilAdAsync(canSuggestStore: false));
+        stage.Player.PencilState.ClearAndReschedule(Chrono.Now());
+        stage.Finish(stage.Get<PopupStack>().OpenPencilAdAsync(canSuggestStore: false, toll: Pencil.One));
 
         stage.Walk("tap PlayAdButton", "gone OkButton", "see LoadingButton");
+        clock.Set("2025-05-13 12:16");   // one grows back
         if (leaves) stage.Walk("key Escape");
         stage.Walk("gone PencilAdPopup");
         stage.Pass(4);
 
-        Assert.Equal(before + paid, stage.Player.PencilState.Pencil.Value);
+        Assert.Equal(1 + paid, stage.Player.PencilState.Pencil.Value);
         Assert.Equal(leaves ? 10 : 6, stage.Get<DailyPencilAd>().RewardAmount.Value);
     }
 

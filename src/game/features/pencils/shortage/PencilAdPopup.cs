@@ -80,7 +80,7 @@ public sealed partial class PencilAdPopup : Component, IBackKeyDelegate, IExitOb
 
     protected override void OnUpdate()
     {
-        if (HasEnough()) SceneObject.ExitUnlessCovered();
+        if (!_adPage.IsLoading && HasEnough()) SceneObject.ExitUnlessCovered();
     }
 
     protected override void OnDestroy() => _decline.KillAll();

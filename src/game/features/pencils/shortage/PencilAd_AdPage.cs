@@ -24,6 +24,9 @@ public sealed partial class PencilAd_AdPage : Component
 
     enum Phase { Idle, Offering, Loading, Offline }
 
+    /// <summary>The player has asked for an ad, and it is on its way.</summary>
+    public bool IsLoading => _phase == Phase.Loading;
+
     public void FillContent()
     {
         _phase = Phase.Offering;
