@@ -176,6 +176,23 @@ public sealed class OrgelScreenTests
     }
 
     [Fact]
+    public void An_ad_for_a_filbert_plays_over_its_popup_though_one_has_come_while_it_loaded()
+    {
+        using var clock = new FixedClock("2025-05-14 16:59:59");
+        UserData player = PlayerWith(solved: 0);
+        player.OrgelEvent.ClearFilbert(Chrono.Now());
+        using var stage = new HomeStage(player);
+        stage.Get<AdService>().Begin(new() { LoadTimeMin = 3, LoadTimeMax = 3, LoadSuccessProp = 100, LoadValidProp = 100 });
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.OrgelFilbertPopup));
+        stage.Walk("tap B1Button");
+
+        clock.Set("2025-05-14 17:00");
+        stage.Walk("see FakeAdPlayer", "+1 see OrgelFilbertPopup", "gone OrgelFilbertPopup");
+
+        Assert.Equal(2, stage.Player.OrgelEvent.Filbert.Value);
+    }
+
+    [Fact]
     public void The_gems_are_paid_once_however_often_the_button_is_tapped()
     {
         using var clock = new FixedClock("2025-05-14 10:00");

@@ -60,7 +60,8 @@ public sealed partial class OrgelFilbertPopup : Component, IEventHandler<OrgelFi
 
     protected override void OnUpdate()
     {
-        if (HasFilbert()) SceneObject.ExitUnlessCovered();
+        // An ad that is being fetched doesn't cover it yet.
+        if (HasFilbert() && _servant.FilbertAdTurn is null) SceneObject.ExitUnlessCovered();
 
         // The wait may end before its countdown, when the clock is set back.
         StandardTime now = Chrono.Now();
