@@ -88,6 +88,16 @@ public sealed class SnapshotStoreTests : IDisposable
         }
     }
 
+    [Fact]
+    public void Nobody_waits_for_a_board_that_is_saved_in_the_background()
+    {
+        var store = new NonogramSnapshotStore(new StuckDisk());
+
+        for (int time = 0; time < 2; time++) store.SaveInBackground(_lv, _begun);
+
+        Assert.Throws<TimeoutException>(() => store.Save(_lv, _begun));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]
@@ -183,4 +193,23 @@ public sealed class SnapshotStoreTests : IDisposable
     NonogramSnapshotStore Open() => new(new GameSnapshotIO.Disk(_folder["boards"]));
 
     static GameSnapshot Load(NonogramSnapshotStore store) => store.LoadOrCreateSnapshotInMemory(_lv, _level);
+
+    sealed class StuckDisk : IGameSnapshotIO
+    {
+        public ISet<NonogramGradedLv> Receipts { get; } = new HashSet<NonogramGradedLv>();
+
+        public bool Exists(NonogramGradedLv lv) => false;
+
+        public bool TryLoad(NonogramGradedLv lv, out GameSnapshot snapshot)
+        {
+            snapshot = default;
+            return false;
+        }
+
+        public Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot) => new(() => throw new TimeoutException());
+
+        public void Delete(NonogramGradedLv lv) { }
+
+        public void DeleteAll() { }
+    }
 }

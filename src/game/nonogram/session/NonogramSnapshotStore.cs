@@ -44,7 +44,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
     {
         if (snapshot.IsForfeit)
             Forget(lv);
-        else if (!(_snapshots.TryGetValue(lv, out var known) && known.Snapshot.ContentEquals(snapshot) && known.IsStored.Value))
+        else if (!IsKept(lv, snapshot))
             _snapshots[lv] = (snapshot, IsStored: io.Receipts.Contains(lv) ? new(false) : io.Save(lv, snapshot));
     }
 
@@ -80,6 +80,11 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         io.Receipts.Clear();
         io.DeleteAll();
     }
+
+    // A write that is still under way needs no second one.
+    bool IsKept(NonogramGradedLv lv, GameSnapshot snapshot) =>
+        _snapshots.TryGetValue(lv, out var known) && known.Snapshot.ContentEquals(snapshot)
+        && (!known.IsStored.IsValueCreated || known.IsStored.Value);
 
     void Forget(NonogramGradedLv lv)
     {
