@@ -9,8 +9,11 @@ sealed class DeviceEvents
     const ulong EchoNanoseconds = 5_000_000, SwipePauseNanoseconds = 300_000_000;
     const float WholeSteps = 0.005f;
 
-    // In how many steps a mouse may report one notch. Elsewhere fine wheels cannot be told from trackpads.
-    static readonly int _stepsPerNotch = OperatingSystem.IsLinux() ? 120 : 1;
+    // In how many steps a mouse may report one notch; even plain ones do on Windows. On macOS, SDL rounds to whole notches.
+    static readonly int _stepsPerNotch =
+        OperatingSystem.IsLinux() ? 120
+        : OperatingSystem.IsWindows() ? 24
+        : 1;
 
     // A notch moves things by about 110 points. Fingers on a trackpad send one for every 10, but on Windows for every 100.
     static readonly float _notchesPerSwiped = OperatingSystem.IsWindows() ? 1 : 0.09f;
