@@ -109,14 +109,14 @@ public sealed class PurchaseTests
     [InlineData(RemoveBannerAds, BadgeKey.TowerSkin)]
     [InlineData(Pencil120_Promotion, BadgeKey.NonogramSkin)]
     [InlineData(InfinitePencil, BadgeKey.NonogramSkin)]
-    public void A_look_that_comes_with_a_product_is_news_once_it_has_landed(IAPProductType product, BadgeKey dot)
+    public void A_look_from_a_product_is_news_and_one_for_the_tower_once_it_has_landed(IAPProductType product, BadgeKey dot)
     {
         using var stage = new PanelStage("StoryAt 45; GoldAt 0");
         stage.Player.NonogramSkinInven.TryAdd(NonogramSkinKey.SkyNight);
         var (products, badges, marks) = (stage.Get<IAPFlow>(), stage.Get<Badges>(), stage.Get<UserPref>());
 
         products.Grant(product);
-        Assert.Equal((true, false), (badges.Get(dot), badges.Shown(dot)));
+        Assert.Equal((true, dot == BadgeKey.NonogramSkin), (badges.Get(dot), badges.Shown(dot)));
         stage.Finish(stage.Get<HomeIAPLongtakeRunner>().RunAsync());
         Assert.True(badges.Shown(dot));
 

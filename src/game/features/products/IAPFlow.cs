@@ -5,7 +5,7 @@ using Lanternloft.State;
 namespace Lanternloft.Features;
 
 /// <summary>A product that has been granted, and what it gave.</summary>
-/// <param name="LookDot">Holds back the news of a look that came with it. Dispose it once the look has landed.</param>
+/// <param name="LookDot">Holds back the news of a tower look that came with it. Dispose it once the look has landed.</param>
 public readonly record struct ObtainedProduct(IAPProductType Product, IAPReward Reward, IDisposable? LookDot);
 
 /// <summary>Grants products, and holds them until they are celebrated.</summary>
@@ -123,9 +123,9 @@ public sealed class IAPFlow(
     // Infinite pencils come last: they set the counter to all that is stored, which others would then add to.
     void Enqueue(IAPProductType product, IAPReward reward)
     {
-        IDisposable? lookDot = product.BundledSkin(out SkinKey look)
-            ? badges.HoldDark(look.IsTower ? BadgeKey.TowerSkin : BadgeKey.NonogramSkin)
-            : null;
+        // A board look can be chosen on the board, where its dot is, long before the home celebrates it.
+        IDisposable? lookDot =
+            product.BundledSkin(out SkinKey look) && look.IsTower ? badges.HoldDark(BadgeKey.TowerSkin) : null;
         (reward.InfinitePencilDuration != default ? _infinite : _uncelebrated).Enqueue(new(product, reward, lookDot));
         NoteUncelebrated();
     }
