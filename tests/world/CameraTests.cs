@@ -78,9 +78,9 @@ public sealed class CameraTests : IDisposable
         _stage.Step(3);
         Assert.Equal(6, Size);
 
-        FramingCameraHandler.HandBack(shot, CameraMove.Return, 0.2f, new CameraFraming(Y: 27));
+        FramingCameraHandler.HandBack(shot, CameraMove.Return, 0.2f, new CameraFraming(Y: 20));
         _stage.Pass(1);
-        Assert.Equal((new Vector2(0, 27), 12, home), (At, Size, Cameraman.Driver));
+        Assert.Equal((new Vector2(0, 20), 12, home), (At, Size, Cameraman.Driver));
     }
 
     [Theory]

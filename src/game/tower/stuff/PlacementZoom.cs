@@ -18,7 +18,7 @@ public sealed class PlacementZoom
     public static PlacementZoom In(Cameraman cameraman, BoxActor box)
     {
         var close = CameraFraming.At(box.WPos - Vector2.UnitY * BelowMiddle, CameraSize.Home.ZoomedIn(Magnification));
-        return new(cameraman.Acquire(FramingCameraHandler.Cut(close)), new CameraFraming(0, box.WPos.Y, CameraSize.Home));
+        return new(cameraman.Acquire(FramingCameraHandler.Cut(close)), new(0, cameraman.HomeY(box.WPos.Y), CameraSize.Home));
     }
 
     public void Out() => FramingCameraHandler.HandBack(_hold, CameraMove.Return, OutSec, _out);

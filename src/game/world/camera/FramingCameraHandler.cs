@@ -24,6 +24,7 @@ public sealed class FramingCameraHandler(CameraMove move, float sec, CameraFrami
     }
 
     /// <summary>Ends a hold with a last move to the home's view, unless another has taken the camera meanwhile.</summary>
+    /// <param name="exit">Without a height, the home has the camera rest near where it is.</param>
     public static void HandBack(CameraHold hold, CameraMove move, float sec, CameraFraming exit)
     {
         using (hold)
@@ -31,7 +32,7 @@ public sealed class FramingCameraHandler(CameraMove move, float sec, CameraFrami
             if (!hold.IsDriving) return;
 
             Cameraman cameraman = hold.Cameraman;
-            float y = cameraman.HomeY(exit.Y ?? cameraman.Camera.Node.Position.Y);
+            float y = exit.Y ?? cameraman.HomeY(cameraman.Camera.Node.Position.Y);
             Play(cameraman, move, sec, exit with { Y = y }).AutoCompleteOnDisable = true;
         }
     }

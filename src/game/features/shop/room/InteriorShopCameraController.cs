@@ -25,8 +25,8 @@ public sealed class InteriorShopCameraController(Cameraman cameraman)
     {
         if (_focus is not { } hold) return;
         _focus = null;
-        if (newY is null) hold.Dispose();
-        else FramingCameraHandler.HandBack(hold, CameraMove.Answer, CloseSec, new(Y: newY, Size: CameraSize.Home));
+        if (newY is not { } y) hold.Dispose();
+        else FramingCameraHandler.HandBack(hold, CameraMove.Answer, CloseSec, new(Y: cameraman.HomeY(y), Size: CameraSize.Home));
     }
 }
 
