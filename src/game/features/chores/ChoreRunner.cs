@@ -115,7 +115,7 @@ public sealed class ChoreRunner(
     async Task PlayThanksAsync(CatType suggester)
     {
         using Hold locked = inputLock.Lock();
-        FramingCameraHandler.Play(cameraman, CameraMove.Return, ReturnSeconds, new(Y: tower[suggester].WPos.Y));
+        FramingCameraHandler.Play(cameraman, CameraMove.Return, ReturnSeconds, new(Y: cameraman.HomeY(tower[suggester].WPos.Y)));
         await Wait.Seconds(ReturnSeconds, scope.Token);
         bubbles.Say(suggester, suggester.SpeechBubble_Thanks(), ThanksSeconds);
         await Wait.Seconds(AfterThanksSeconds, scope.Token);
