@@ -29,7 +29,6 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     [Inject] PiggyBankModel _piggyBankModel;
     [Inject] UserPref _userPref;
     [Inject] HomeStore _homeStore;
-    [Inject] BackKeyLock _backKeyLock;
 
     State _curState = State.Half;
     TweenTrackers _tapTweens;
@@ -83,9 +82,7 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     protected override void OnUpdate()
     {
         if (_timer.IsGOActiveSelf() && _timer.UpdateTimer()) _timer.SetGOActive(false);
-
-        // A price that Mousy is being paid already still holds; her sheet locks all keys.
-        if (_piggyBankModel.IsSaleOver(GameDate.Today()) && !_backKeyLock.IsLocked) SceneObject.ExitUnlessLeft();
+        if (_piggyBankModel.IsSaleOver(GameDate.Today())) SceneObject.ExitUnlessCovered();
     }
 
     void Show(byte progress, GameDate saleEnd)

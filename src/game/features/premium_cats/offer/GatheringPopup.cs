@@ -47,7 +47,7 @@ public sealed partial class GatheringPopup : Component
 
     protected override void OnUpdate()
     {
-        if (_gathering.IsExpired(GameDate.Today())) SceneObject.ExitUnlessLeft();
+        if (_gathering.IsExpired(GameDate.Today())) SceneObject.ExitUnlessCovered();
     }
 
     void ShowButton(bool isFull)
