@@ -44,7 +44,9 @@ public sealed class PremiumCatSaleLandingTests : IDisposable
         _stage.Pass(seconds: 1);
         Assert.Empty(_stage.Get<PopupStack>().Frames);
 
+        // The home that is entered now may open the offer by itself.
         busy.Dispose();
+        _stage.Get<PremiumCatSaleLanding>().Open();
         _stage.Walk($"see {Offer}");
         Assert.Single(_stage.Get<PopupStack>().Frames);
     }

@@ -14,11 +14,15 @@ public sealed class PremiumCatSaleLanding(
 {
     bool _waiting;
 
+    // An offer that still loads is not found among the popups.
+    Task _opening = Task.CompletedTask;
+
     public void Open()
     {
         if (reloader.WillReload) notiLanding.Reserve(GameNotiKind.PremiumCatSale);
-        else if (events.ResolveOnSaleCat(out CatType cat) && popups.FindByName(nameof(Address.PremiumCat_ProductPopup)) is null)
-            popups.OpenPremiumCatProductAsync(cat).Forget();
+        else if (_opening.IsCompleted && popups.FindByName(nameof(Address.PremiumCat_ProductPopup)) is null
+            && events.ResolveOnSaleCat(out CatType cat))
+            (_opening = popups.OpenPremiumCatProductAsync(cat)).Forget();
     }
 
     /// <summary>The player has come back through a notice of a sale.</summary>
