@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.App;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -44,6 +45,19 @@ public sealed class HomeEntryTests
 
         stage.Pass(1);
         Assert.Empty(TakenHolds.All);
+    }
+
+    [Fact]
+    public void A_notice_waits_until_the_home_stands_and_what_happens_there_by_itself_is_over()
+    {
+        using var stage = HomeStage.WithTower(Players.At("StoryAt 14; BeforeOrgelIntro; Flag OtherlandOpen"));
+        Task entering = Enter(stage, HomeEntryKind.Launch);
+        stage.Get<ISaveGovernorDelegate>().NoticeDiskFullAsync().Forget();
+        stage.Finish(entering);
+        stage.Pass(1);
+
+        Assert.True(stage.Get<LongtakeFlag>().IsHeld);
+        Assert.Empty(stage.Get<PopupStack>().Frames);
     }
 
     [Theory]

@@ -28,6 +28,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
     [Inject] Cameraman _cameraman;
     [Inject] CameraPosResolver _cameraPosResolver;
     [Inject] InputLock _inputLock;
+    [Inject] InterruptionBarrier _barrier;
     [Inject] BubbleDeactivate _bubbleDeactivate;
     [Inject] BoxStuffOutlineManager _outlines;
     [Inject] HomeVisibilityList _visibles;
@@ -60,6 +61,7 @@ public sealed partial class HomeInitiateFlow : IDisposable
         LayOutTower();
 
         using Hold noBubbles = _bubbleDeactivate.Hide(), noTouches = _inputLock.TouchLock.Lock();
+        using Hold undisturbed = _barrier.Scoped();
         TakeCamera();
         IHomeInitiator initiator = StartInitiator(entry, entrance.Path);
         StartDaemons();
