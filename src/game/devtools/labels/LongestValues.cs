@@ -25,11 +25,13 @@ static class LongestValues
         [.. InteriorTable.Instance.Select(piece => piece.Key.Name())],
         [.. AllTreasures().Select(treasure => treasure.Name())],
         [.. AllTreasures().Select(treasure => treasure.PhotoName())],
+        [.. GiftTable.Instance.Select(gift => gift.Key.Name())],
         [.. AchievementTable.Instance.Select(achievement => achievement.Key.Title())],
         [.. NonogramSkinUtils.All.Select(skin => skin.FullName())],
         [.. TowerSkinUtils.All.Select(skin => skin.FullName())],
         [.. ThemesOf(NonogramTrack.Normal).Select(theme => theme.Name())],
         [.. ThemesOf(NonogramTrack.Hard).Select(theme => theme.Name())],
+        [.. OrgelUtils.TraverseOrgelKeys().Select(box => box.Name())],
     ];
 
     public static TextForm PutInto(TextForm form)
@@ -48,9 +50,11 @@ static class LongestValues
 
     static IEnumerable<int> Like(TextUsage usage, int value) => usage switch
     {
-        GameUsage.CatName or GameUsage.CatBoxNickname or GameUsage.BoxKeyName or GameUsage.GatheringTokenName =>
+        GameUsage.CatName or GameUsage.CatBoxNickname or GameUsage.BoxKeyName or GameUsage.GatheringTokenName
+            or GameUsage.FriendMedalTitle =>
             (((CatType)value).IsPremium() ? CatUtils.PremiumMask : CatUtils.RegularMask).Select(cat => cat.Idx()),
         GameUsage.InteriorName => InteriorTable.Instance.Select(piece => (int)piece.Key.Val),
+        GameUsage.GiftName => GiftTable.Instance.Select(gift => (int)gift.Key),
         GameUsage.AchievementTitle => AchievementTable.Instance.Select(achievement => achievement.Key.Idx()),
         GameUsage.AscensionTierName or GameUsage.AscensionTierShortName => Enumerable.Range(1, (int)AscensionTierArt.Top),
         GameUsage.NonogramThemeName => ThemesOf(NonogramTrackTheme.Unflat(value).Track).Select(theme => theme.Flat()),
