@@ -191,15 +191,17 @@ public sealed class TouchControlTests
     }
 
     [Theory]
-    [InlineData(false, "__O_______")]
-    [InlineData(true, "__________")]
-    public void A_finger_waits_for_a_second_one_that_would_make_a_pinch(bool secondComes, string marks)
+    [InlineData("nothing", "__O_______")]
+    [InlineData("second finger", "__________")]
+    [InlineData("X", "__O_______")]
+    public void A_finger_waits_for_a_second_one_that_would_make_a_pinch(string next, string marks)
     {
         using var stage = new ControlStage(new() { PinchZoom = true });
         stage.Finger(InputKind.TouchDown, stage.At(2, 1));
         Assert.Equal(("__________", TouchDrag.Holding((2, 1), FillState.O)), (stage.Row(1), stage.Context.Input.TouchDrag.Value));
 
-        if (secondComes) stage.Finger(InputKind.TouchDown, stage.At(7, 1), finger: 2);
+        if (next == "second finger") stage.Finger(InputKind.TouchDown, stage.At(7, 1), finger: 2);
+        if (next == "X") stage.Play("key X");
         stage.Pass(0.2);
 
         Assert.Equal((marks, TouchDrag.None), (stage.Row(1), stage.Context.Input.TouchDrag.Value));

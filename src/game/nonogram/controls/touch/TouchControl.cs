@@ -155,11 +155,16 @@ public sealed class TouchControl : Component, IControl, ITouchControlEventListen
         return model.BoardModel[cell] == FillState.Blank && model.FillWhitelist.Check(cell.Idx(model.LevelData.Size));
     }
 
+    /// <summary>The mark is about to change, and nothing may be painted with another than it was pressed with.</summary>
+    void EndStroke()
+    {
+        _host.BoardInput.Settle();
+        Cancel();
+    }
+
     void SetMarking(bool value)
     {
-        // What is left of a stroke must not be painted with another mark than it began with.
-        if (value != _marking) Cancel();
-
+        if (value != _marking) EndStroke();
         (_marking, _clearsMarkers, _markerFace.IsPressed) = (value, false, value);
         _markerRing.SetActive(value);
         _toggleKey.SetIdle(value);
@@ -168,7 +173,7 @@ public sealed class TouchControl : Component, IControl, ITouchControlEventListen
 
     void ToggleStrokeMode()
     {
-        Cancel();
+        EndStroke();
         _strokeMode = OtherMode;
         _toggleKey.SlideTo(_strokeMode);
         _host.Input.StrokeMode.Value = _strokeMode;
