@@ -133,7 +133,7 @@ public sealed class NonogramCommandExecutor : ICommandExecutor
     {
         if (press.At.target?.GetUp<DialogPanelBase>() is not { } dialog) return;
 
-        // The board's own canvas is asked, for one that is still lifted hears of no pointer.
+        // Only the board's own canvas is asked, for the dialogue lies above it.
         _board.View.SceneObject.GetUp<UIGraphicHitTester>()!.Raycast(press.At.screenPosition, out UIRaycastHit below, out _);
         if (_context.Touch.PassOn(press.Id, below)) dialog.Proceed();
     }
