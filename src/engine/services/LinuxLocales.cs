@@ -14,7 +14,10 @@ sealed class LinuxLocales(Func<string, string?> variable)
     {
         string main = First("LC_ALL", "LC_MESSAGES", "LANG");
         string[] preferred = main == "" ? [] : (variable("LANGUAGE") ?? "").Split(':');
-        return preferred.Select(NameOf).FirstOrDefault(locale => isSpoken(SystemLanguage.Of(locale))) ?? main;
+        string? first = preferred.Select(NameOf).FirstOrDefault(locale => isSpoken(SystemLanguage.Of(locale)));
+
+        // A bare "es" doesn't tell Spain from Mexico, but the locale beside it does.
+        return first is null || main.StartsWith($"{first}-", StringComparison.Ordinal) ? main : first;
     }
 
     string First(params string[] names) =>
