@@ -7,7 +7,7 @@ namespace Lanternloft.Trials;
 sealed class SceneChange
 {
     Node? _screen;
-    HashSet<object> _standing = [], _before = [];
+    HashSet<object> _before = [];
 
     /// <summary>
     /// Whether another full screen has come since the last time. While a panel comes or goes, or a veil is down, none has yet.
@@ -22,15 +22,17 @@ sealed class SceneChange
         if (screens.Concat(popups).Any(static frame => frame.IsEmpty || frame.IsExiting)) return false;
 
         Node? screen = screens is [.., var top] ? top.Panel : null;
-        bool hasCome = screen is not null && screen != _screen;
-        if (hasCome) _before = _standing;
+        if (screen == _screen)
+        {
+            _before = [.. popups.Select(static frame => frame.Panel)];
+            if (screen is null) _before.UnionWith(TakenHolds.All);
+            return false;
+        }
 
         // Whoever is shown round a shop is led there by the hand, but nobody is led into a puzzle.
-        _standing = [.. popups.Select(static frame => frame.Panel)];
-        if (screen is null) _standing.UnionWith(TakenHolds.All);
-        if (hasCome && screen!.SceneObject.Get<NonogramActivity>() is null) _before.RemoveWhere(static thing => thing is Hold);
+        if (screen?.SceneObject.Get<NonogramActivity>() is null) _before.RemoveWhere(static thing => thing is Hold);
         _screen = screen;
-        return hasCome;
+        return screen is not null;
     }
 
     public IEnumerable<string> FindRemains() => PanelFrame.FindRented()
