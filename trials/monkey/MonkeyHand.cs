@@ -47,7 +47,9 @@ sealed class MonkeyHand(MonkeyGame game, Rng rng)
     {
         int dice = rng.Int(0, Habits.Sum(static habit => habit.Weight));
         Habits.First(habit => (dice -= habit.Weight) < 0).Do();
-        for (int frames = rng.Int(0, 4); frames > 0; frames--) Pass();
+
+        // A click takes two frames. With fewer on average, the game falls behind, and the monkey aims at what is long gone.
+        for (int frames = rng.Int(0, 8); frames > 0; frames--) Pass();
     }
 
     public void Click(Vector2 at, string what = "", MouseButton button = MouseButton.Left)
