@@ -31,7 +31,10 @@ static class LongestValues
         [.. TowerSkinUtils.All.Select(skin => skin.FullName())],
         [.. ThemesOf(NonogramTrack.Normal).Select(theme => theme.Name())],
         [.. ThemesOf(NonogramTrack.Hard).Select(theme => theme.Name())],
+        [.. LevelsOf(NonogramMainTrack.Normal).Select(level => level.Name())],
+        [.. LevelsOf(NonogramMainTrack.Hard).Select(level => level.Name())],
         [.. OrgelUtils.TraverseOrgelKeys().Select(box => box.Name())],
+        [.. OrgelUtils.TraverseOrgelKeys().SelectMany(OrnamentsOf).Select(level => level.Name())],
     ];
 
     public static TextForm PutInto(TextForm form)
@@ -72,4 +75,10 @@ static class LongestValues
 
     static IEnumerable<NonogramTrackTheme> ThemesOf(NonogramTrack track) => Enumerable
         .Range(0, NonogramTrackMeta.ThemeCount(track)).Select(index => new NonogramTrackTheme(track, (NonogramThemeIndex)index));
+
+    static IEnumerable<NonogramMainLevel> LevelsOf(NonogramMainTrack track) => Enumerable
+        .Range(0, NonogramTrackMeta.TotalLevelCount(track)).Select(index => track.Level((NonogramLevelIndex)index));
+
+    static IEnumerable<NonogramStandardLv> OrnamentsOf(OrgelKey box) =>
+        Enumerable.Range(0, OrgelState.LevelCount).Select(level => box.CalcLevel((OrgelLevel)level));
 }
