@@ -111,7 +111,7 @@ public sealed class SnapshotStoreTests : IDisposable
         Assert.False(store.Exists(_lv) || new NonogramSnapshotStore(boards).Exists(_lv));
         Assert.True(Load(store).IsPristine(_level));
         var replay = new GameSnapshot(Boards.Cells("O".PadRight(100, '_')), 3, null, default);
-        if (isReplayed) store.Save(_lv, replay);
+        if (isReplayed) store.SaveInBackground(_lv, replay);
         Assert.Equal(_begun.Bytes, Load(Open()).Bytes);   // as a game that was killed finds it
 
         store.DropReceipt(_lv);

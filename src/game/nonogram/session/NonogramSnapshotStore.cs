@@ -28,7 +28,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         if (io.Receipts.Contains(lv) || !io.TryLoad(lv, out GameSnapshot loaded) || !loaded.IsValid(levelData))
             return new(levelData);
 
-        _snapshots[lv] = (loaded, IsStored: new(true));
+        _snapshots[lv] = (loaded, IsStored: new(value: true));
         return loaded;
     }
 
@@ -45,7 +45,8 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         if (snapshot.IsForfeit)
             Forget(lv);
         else if (!IsKept(lv, snapshot))
-            _snapshots[lv] = (snapshot, IsStored: io.Receipts.Contains(lv) ? new(false) : io.Save(lv, snapshot));
+            // Without its name, the value would be taken for the question whether the Lazy is thread-safe.
+            _snapshots[lv] = (snapshot, IsStored: io.Receipts.Contains(lv) ? new(value: false) : io.Save(lv, snapshot));
     }
 
     /// <summary>

@@ -4,7 +4,7 @@ namespace Lanternloft.GameRules;
 public static class GameSnapshotIO
 {
     // Whichever thread asks first does the write, and the other waits for it.
-    static Lazy<bool> _latestWrite = new(true);
+    static Lazy<bool> _latestWrite = new(value: true);
 
     /// <summary>Waits until every board that was saved so far is on disk.</summary>
     public static void FinishWriting() => _ = _latestWrite.Value;
@@ -128,7 +128,7 @@ public static class GameSnapshotIO
         public Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot)
         {
             _files[lv] = snapshot;
-            return new(true);
+            return new(value: true);
         }
 
         public void Delete(NonogramGradedLv lv) => _files.Remove(lv);
