@@ -116,6 +116,20 @@ public sealed class OrgelScreenTests
         stage.TapUntil(() => stage.Get<NonogramSnapshotStore>().Exists(Box.CalcLevel((OrgelLevel)1)), "PriceKey");
     }
 
+    [Fact]
+    public void A_screen_that_offers_no_picture_after_the_introduction_offers_the_next_to_open()
+    {
+        using var clock = new FixedClock("2025-05-14 16:50");
+        using var stage = new HomeStage(PlayerWith(solved: 1));
+        stage.Get<HomeStore>().OrgelIntroSeen = IntroPart.Intro02;
+        var firstIsSolved = new OrgelActivityOpts(Box, OrgelLevel.First);
+        stage.Finish(stage.Get<ActivityManager>().OpenAsync(Address.OrgelActivity, new(firstIsSolved)));
+        stage.Walk("lines 3", "tap Next", "tap OkButton", "+1 wait MainButton");
+
+        clock.Set("2025-05-14 17:00");
+        stage.Walk("expect MainButton Play");
+    }
+
     [Theory]
     [InlineData(3, 2)]
     [InlineData(4, 1)]

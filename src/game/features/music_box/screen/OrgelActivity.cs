@@ -156,6 +156,7 @@ public sealed partial class OrgelActivity : Component, IEventHandler<OrgelActivi
         {
             ShowWeek();
             if (_selectedLevel is { } level) ShowPlayButton(level, initial: false);
+            else if (!_buttonCombo.CanClaimReward) SelectInitialLevelIfPossible();
             return;
         }
 
