@@ -16,8 +16,8 @@ sealed class LinuxLocales(Func<string, string?> variable)
         string[] preferred = main == "" ? [] : (variable("LANGUAGE") ?? "").Split(':');
         string? first = preferred.Select(NameOf).FirstOrDefault(locale => isSpoken(SystemLanguage.Of(locale)));
 
-        // A bare "es" doesn't tell Spain from Mexico, but the locale beside it does.
-        return first is null || main.StartsWith($"{first}-", StringComparison.Ordinal) ? main : first;
+        // A bare "es" doesn't tell Spain from Mexico, but the country of the locale beside it does.
+        return first is null ? main : first.Contains('-') ? first : $"{first}-{DesktopFacts.CountryOf(main)}";
     }
 
     string First(params string[] names) =>

@@ -18,9 +18,10 @@ public class DesktopServiceTests
 
     [Theory]
     [InlineData("LANG=en_US.UTF-8", "en-US", "en-US")]
-    [InlineData("LANG=en_US.UTF-8 LANGUAGE=de:en", "de", "en-US")]
+    [InlineData("LANG=en_US.UTF-8 LANGUAGE=de:en", "de-US", "en-US")]
     [InlineData("LANG=en_US.UTF-8 LANGUAGE=ar:tlh:es_ES:de", "es-ES", "en-US")]
     [InlineData("LANG=es_ES.UTF-8 LANGUAGE=es:en", "es-ES", "es-ES")]
+    [InlineData("LANG=ca_ES.UTF-8 LANGUAGE=ca:es:en", "es-ES", "ca-ES")]
     [InlineData("LANG=en_US.UTF-8 LANGUAGE=ar LC_TIME=de_DE.UTF-8", "en-US", "de-DE")]
     [InlineData("LANG=ca_ES@valencia LC_MESSAGES=fr_FR", "fr-FR", "ca-ES")]
     [InlineData("LANG=en_US.UTF-8 LC_TIME=de_DE.UTF-8 LC_ALL=pl_PL.UTF-8", "pl-PL", "pl-PL")]
