@@ -94,8 +94,31 @@ public sealed class SnapshotStoreTests : IDisposable
         var store = new NonogramSnapshotStore(new StuckDisk());
 
         for (int time = 0; time < 2; time++) store.SaveInBackground(_lv, _begun);
+        store.KeepAsReceipt(_lv);
+        store.SaveInBackground(_lv, _begun);
+        store.DropReceipt(_lv);
 
         Assert.Throws<TimeoutException>(() => store.Save(_lv, _begun));
+    }
+
+    [Fact]
+    public void A_board_that_is_deleted_waits_for_no_other()
+    {
+        var boards = new GameSnapshotIO.Disk(_folder["boards"]);
+        Directory.CreateDirectory(_folder["boards/N0013.snap"]);   // in the way of a board, and the log holds up whoever says so
+        using var isDeleted = new ManualResetEventSlim();
+        EngineLog.Written += HoldUp;
+
+        Lazy<bool> other = boards.Save(_lv.Next(), _begun);
+        boards.Delete(_lv);
+        bool isWaitedFor = other.IsValueCreated;
+
+        isDeleted.Set();
+        GameSnapshotIO.FinishWriting();
+        EngineLog.Written -= HoldUp;
+        Assert.False(isWaitedFor || other.Value);
+
+        void HoldUp(string message, string stack, LogKind kind) => isDeleted.Wait(TimeSpan.FromSeconds(5));
     }
 
     [Theory]
@@ -115,6 +138,7 @@ public sealed class SnapshotStoreTests : IDisposable
         Assert.Equal(_begun.Bytes, Load(Open()).Bytes);   // as a game that was killed finds it
 
         store.DropReceipt(_lv);
+        GameSnapshotIO.FinishWriting();
         Assert.Equal(isReplayed, File.Exists(BoardFile));
         if (isReplayed) Assert.Equal(replay.Bytes, Load(Open()).Bytes);
     }

@@ -63,7 +63,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
     {
         if (!io.Receipts.Remove(lv)) return;
 
-        if (_snapshots.TryGetValue(lv, out var replay)) Save(lv, replay.Snapshot);
+        if (_snapshots.TryGetValue(lv, out var replay)) SaveInBackground(lv, replay.Snapshot);
         else Delete(lv);
     }
 

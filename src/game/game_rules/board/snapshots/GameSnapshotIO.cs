@@ -19,6 +19,8 @@ public static class GameSnapshotIO
     /// <summary>One file a board.</summary>
     public sealed class Disk(string root) : IGameSnapshotIO
     {
+        readonly Dictionary<NonogramGradedLv, Lazy<bool>> _writes = [];
+
         public ISet<NonogramGradedLv> Receipts { get; } = new HashSet<NonogramGradedLv>();
 
         public bool Exists(NonogramGradedLv lv) => File.Exists(GameSnapshotPath.Get(root, lv));
@@ -51,7 +53,7 @@ public static class GameSnapshotIO
                     $"The board of {lv} could not be saved",
                     () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes));
             });
-            _latestWrite = write;
+            _latestWrite = _writes[lv] = write;
             SafeFile.OpenWrite open = SafeFile.BeginWrite();
             Task.Run(() =>
             {
@@ -62,7 +64,8 @@ public static class GameSnapshotIO
 
         public void Delete(NonogramGradedLv lv)
         {
-            FinishWriting();
+            // Only its own write must be over first. To wait for the next picture's board would hold up that picture.
+            if (_writes.Remove(lv, out Lazy<bool>? write)) _ = write.Value;
             if (Exists(lv)) Delete(GameSnapshotPath.Get(root, lv));
         }
 
