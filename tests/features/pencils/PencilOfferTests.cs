@@ -143,7 +143,7 @@ public sealed class PencilOfferTests
 
     [Theory]
     [InlineData(1, true, true)]
-    [InlineData(2, true, false)]
+    [InlineData(8, true, true)]
     [InlineData(1, false, false)]
     public void Mousy_comes_at_a_start_only_if_the_last_one_ended_before_she_had_introduced_herself(
         int pencils, bool hadBegun, bool appears)

@@ -93,11 +93,12 @@ public static class HomeInitiatorResolver
         && !user.Pref.NonogramActionButtonTutorialDone.Value
         && user.Data.NonogramResult.Normal.IsNotCompleted(NonogramLevelIndex.Second);
 
-    // Mousy comes after a win, and again at each start if the game was closed before she had handed over her key.
-    static bool IsPencilStoreDue(HomeEntryFacts entry) =>
-        (entry.IsBackFromAWin || (entry.On(HomeEntryPath.Cold) && entry.User.Pref.PencilStoreUnlockBegun.Value))
-        && entry.User.Data.FlagList.NotOpenPencilStore()
-        && entry.User.Data.PencilState.Pencil <= GameConfig.PencilStore_Hurdle_PencilAmount;
+    // Mousy comes after a win that leaves hardly a pencil, and then at each start until she has handed over her key, however many
+    // pencils have grown back overnight.
+    static bool IsPencilStoreDue(HomeEntryFacts entry) => entry.User.Data.FlagList.NotOpenPencilStore()
+        && (entry.On(HomeEntryPath.Cold)
+            ? entry.User.Pref.PencilStoreUnlockBegun.Value
+            : entry.IsBackFromAWin && entry.User.Data.PencilState.Pencil <= GameConfig.PencilStore_Hurdle_PencilAmount);
 
     // Once a session, and not to a player who has only looked in.
     static bool IsSaleDue(HomeStore session, PremiumCatEventProvider events) =>
