@@ -1,3 +1,4 @@
+using Lanternloft.Accounts;
 using Lanternloft.Ads;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -197,6 +198,21 @@ public sealed class PencilOfferTests
             Assert.Equal(stage.Player.PencilState.Pencil.Value, stage.Get<DisplayValues>()[CurrencyType.Pencil].Value);
         },
     }.Run();
+
+    [Fact]
+    public void No_notice_opens_below_the_hand_that_points_at_the_stores_key()
+    {
+        using HomeStage stage = HomeStage.WithTower(Players.At("StoryAt 1"));
+        stage.Pass(1);
+        Task unlocking = UnlockAsync(stage);
+        stage.Get<ISaveGovernorDelegate>().NoticeDiskFullAsync().Forget();
+        stage.Walk("tap BubbleButton", "read on", "see PointerGuideLayer/HitArea");
+        stage.Pass(1);
+        Assert.Empty(stage.Get<PopupStack>().Frames);
+
+        stage.Walk("tap PointerGuideLayer/HitArea");
+        stage.Finish(unlocking);
+    }
 
     [Fact]
     public void The_stores_scene_cannot_get_stuck_and_leaves_stall_and_key_as_the_save_says() =>

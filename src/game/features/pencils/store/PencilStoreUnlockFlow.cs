@@ -30,6 +30,7 @@ public sealed partial class PencilStoreUnlockFlow
     [Inject] UserPref _userPref;
     [Inject] InputLock _inputLock;
     [Inject] LongtakeFlag _longtakeFlag;
+    [Inject] InterruptionBarrier _barrier;
     [Inject] Hud _hud;
     [Inject] PopupStack _popupStack;
     [Inject] ScenarioPlayer _scenarioPlayer;
@@ -124,6 +125,7 @@ public sealed partial class PencilStoreUnlockFlow
         using IDisposable keptFree = place.GetUp<PencilStoreWidgetController>()!.KeepPlaceFree();
         using IDisposable widgetAndPencil = _hud.Declare(HomeGroups.Right, MoneyReadouts.DefaultPencil);
         using IDisposable homeDown = _hud.HideHome();
+        using Hold undisturbed = _barrier.Scoped();
         longtake.Dispose();
 
         SceneObject key = await _instantiator.ProvideDeactivatedAsync(Address.PencilStoreWidgetDummy, _effectRoot, _scope.Token);
