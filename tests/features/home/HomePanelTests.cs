@@ -49,6 +49,22 @@ public sealed class HomePanelTests
     }
 
     [Fact]
+    public void The_album_wears_its_dot_while_a_favourite_gift_is_news()
+    {
+        using var stage = new PanelStage("StoryAt 4; GiftGiven 0");
+        Assert.False(stage["Album/Dot"].ActiveSelf);
+
+        stage.Transactor.ExecuteGiftGive(
+            (GiftKey)4, 0, Chrono.Now(), CatType.Rock, wasHidden: true, oldMatchMask: 0, isFree: true, out bool matched, out _);
+        using (stage.Get<Hud>().HideHome()) { }
+        Assert.Equal((true, true), (matched, stage["Album/Dot"].ActiveSelf));
+
+        stage.Get<UserPref>().GiftMatchNews.Remove(CatType.Rock, (GiftKey)4);
+        using (stage.Get<Hud>().HideHome()) { }
+        Assert.False(stage["Album/Dot"].ActiveSelf);
+    }
+
+    [Fact]
     public void The_tower_level_follows_a_granted_wish()
     {
         using var stage = new PanelStage("StoryAt 4; MissionRunning true");

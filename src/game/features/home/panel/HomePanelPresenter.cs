@@ -1,5 +1,6 @@
 using Lanternloft.Content;
 using Lanternloft.GameRules;
+using Lanternloft.HUD;
 using Lanternloft.State;
 using Lanternloft.Tower;
 using Lanternloft.UI;
@@ -18,6 +19,7 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
     [TemplateField] HomeBottomRow _bottomRow = null!;
     [TemplateField] MissionSpriteCatalog _missionSpriteCatalog = null!;
 
+    [Inject] Hud _hud;
     [Inject] UserState _user;
     [Inject] QuestManager _quests;
     [Inject] TransactionNotifier _notifier;
@@ -27,6 +29,8 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
     CommandSubscriber _commands;
 
     public SceneObject AlbumBadge => _albumBadge;
+
+    bool HasAlbumNews => _user.CatNewMarks.Any() || _user.Pref.GiftMatchNews.Any();
 
     public void OnEvent(EngineObject sender, HomePanel_EventCode eventCode)
     {
@@ -42,14 +46,16 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
         _interiorShopButton.SetActive(HomeUnlocks.IsInteriorShopUnlocked(_user.Data));
         RefreshInteriorShopFlag();
         _albumButton.SetActive(HomeUnlocks.IsAlbumUnlocked(_user.Data));
-        _albumBadge.SetActive(_user.CatNewMarks.Any() || _user.Pref.GiftMatchNews.Any());
+        _albumBadge.SetActive(HasAlbumNews);
         _galleryButton.SetActive(HomeUnlocks.IsGalleryUnlocked(_user.Data));
         _bottomRow.Place();
         _nonogramPlayButton.SetActive(HomeUnlocks.IsNonogramUnlocked(_user.Data));
 
         _commands = new CommandSubscriber(_notifier, this)
             .Subscribe(CommandType.InteriorAdd, RefreshInteriorShopFlag)
-            .Subscribe(CommandType.MissionStart, HandleMissionStartCommand);
+            .Subscribe(CommandType.MissionStart, HandleMissionStartCommand)
+            .Subscribe(CommandType.GiftMatchUncover, () => _albumBadge.SetActive(true));
+        _hud.Changed += PutOutReadAlbum;
         _eventBus.OnAfterCatMoveIn += HandleAfterCatMoveIn;
         _eventBus.OnMissionCompleted += HandleOnMissionComplete;
         _eventBus.OnInteriorDeliveryTransition += HandleInteriorDeliveryTransition;
@@ -58,6 +64,7 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
     protected override void OnDisable()
     {
         _commands.Unsubscribe();
+        _hud.Changed -= PutOutReadAlbum;
         _eventBus.OnAfterCatMoveIn -= HandleAfterCatMoveIn;
         _eventBus.OnMissionCompleted -= HandleOnMissionComplete;
         _eventBus.OnInteriorDeliveryTransition -= HandleInteriorDeliveryTransition;
@@ -75,6 +82,12 @@ public sealed partial class HomePanelPresenter : Component, IEventHandler<HomePa
         bool isMain = _quests.TryGetInProgressMainMissionKey(out _, out MissionProgressSummary main) && main.NotFulfilled();
         _interiorShopMissionFlag.Sprite = isSide ? _missionSpriteCatalog.SideMissionFlag : _missionSpriteCatalog.MainMissionFlag;
         _interiorShopMissionFlag.SceneObject.SetActive(isSide || isMain);
+    }
+
+    // A celebration lights the dot itself, once its news has flown into the album.
+    void PutOutReadAlbum(HudShown shown)
+    {
+        if (!HasAlbumNews) _albumBadge.SetActive(false);
     }
 
     void HandleMissionStartCommand()
