@@ -76,6 +76,20 @@ public sealed class CatThoughtTests
         }
     }
 
+    [Fact]
+    public void A_thought_leaves_with_its_cat()
+    {
+        using var stage = new TowerStage("StoryAt 14");
+        CatThoughtBubble thought = stage.Get<HomeWorld>().ThoughtBubble;
+        stage.Resize(720, 960);
+        stage.LookAt(stage.Tower[1].WPos.Y);
+        PassUntil(stage, () => thought.IsActive);
+
+        using Hold empty = stage.Get<CatActorHideFlag>().Hide();
+        stage.Pass(0.5f);
+        Assert.False(thought.IsActive);
+    }
+
     // A thought may be a minute away, which Stage.StepUntil would really wait for.
     static void PassUntil(Stage stage, Func<bool> condition)
     {

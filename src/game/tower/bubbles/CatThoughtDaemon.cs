@@ -54,7 +54,7 @@ public sealed class CatThoughtDaemon : IDisposable
 
             _bubble.Show(cat, thought);
             double goneAt = Clocks.Now + _bubble.Seconds;
-            await Wait.Until(() => Clocks.Now >= goneAt || _guider.Guiding, token);
+            await Wait.Until(() => Clocks.Now >= goneAt || _guider.Guiding || !cat.IsActive, token);
             _bubble.Hide();
         }
     }
