@@ -7,7 +7,6 @@ namespace Lanternloft.Tests;
 sealed class TestBake(params IBakeStep[] steps) : IDisposable
 {
     readonly TempFolder _folder = new();
-    readonly List<Texture> _textures = [];
     string? _gameAssets;
 
     public string Sources => Directory.CreateDirectory(_folder["sources"]).FullName;
@@ -50,12 +49,7 @@ sealed class TestBake(params IBakeStep[] steps) : IDisposable
         return Path.Combine(Baked, "aa", catalog.IndexToId[catalog.GetContainingBundle(AddressUtils.Of(name)).Value].Name());
     }
 
-    public T Load<T>(string name) where T : Asset
-    {
-        var asset = BundlePack.Open(BundleOf(name)).Load<T>(AddressUtils.Of(name).EntryName());
-        if ((asset as Texture ?? (asset as Sprite)?.Texture) is { } texture) _textures.Add(texture);
-        return asset;
-    }
+    public T Load<T>(string name) where T : Asset => BundlePack.Open(BundleOf(name)).Load<T>(AddressUtils.Of(name).EntryName());
 
     /// <summary>Bakes, and lets the game load from here until disposal. For tests of <see cref="SharedState"/> only.</summary>
     public void UseAsGameAssets()
@@ -69,9 +63,6 @@ sealed class TestBake(params IBakeStep[] steps) : IDisposable
     {
         if (_gameAssets is not null) PointGameAt(_gameAssets);
         BundlePack.CloseAll(Baked);
-
-        // Left alive, they would be taken for the game's own pictures of the same names.
-        foreach (Texture texture in _textures) texture.DestroyNow();
         _folder.Dispose();
     }
 

@@ -17,6 +17,7 @@ public sealed class MusicBoxStepTests : IDisposable
 
         """;
 
+    readonly Texture[] _loadedBefore = [.. MusicBoxesLoaded()];
     readonly TestBake _bake = new(new MusicBoxStep());
 
     public MusicBoxStepTests()
@@ -32,7 +33,13 @@ public sealed class MusicBoxStepTests : IDisposable
         _bake.Write("puzzles/palette.txt", "r red e0393e");
     }
 
-    public void Dispose() => _bake.Dispose();
+    public void Dispose()
+    {
+        _bake.Dispose();
+
+        // What was drawn here has the names of the game's own pictures, and a later home would take it for those.
+        foreach (Texture drawn in MusicBoxesLoaded().Except(_loadedBefore)) drawn.DestroyNow();
+    }
 
     [Fact]
     public void What_a_picture_encloses_is_ivory_and_its_glow_fades_outwards()
@@ -59,6 +66,13 @@ public sealed class MusicBoxStepTests : IDisposable
         _bake.Write("puzzles/music-box.txt", text[..^Ring.Length] + Ring.Replace(right, wrong, StringComparison.Ordinal));
 
         Assert.Equal(["puzzles/music-box.txt:331: 'Ring' cannot become an ornament."], _bake.Problems());
+    }
+
+    static IEnumerable<Texture> MusicBoxesLoaded()
+    {
+        List<Texture> loaded = [];
+        Texture.GetLoaded(loaded);
+        return loaded.Where(texture => texture.Name.StartsWith("MusicBox", StringComparison.Ordinal));
     }
 
     static Color32 At(Texture texture, Vector2 uv) =>
