@@ -34,12 +34,9 @@ public sealed class CatThoughtTests
     [Fact]
     public void No_cat_repeats_itself_or_goes_on_thinking_below_a_guide()
     {
-        using var stage = new TowerStage("StoryAt 14");
-        CatThoughtBubble bubble = stage.Get<HomeWorld>().ThoughtBubble;
-        stage.Resize(720, 960);
-        stage.LookAt(stage.Tower[1].WPos.Y);
+        using TowerStage stage = WithOneCatInView(out CatThoughtBubble bubble);
 
-        // One cat is in view, and it knows two thoughts. So many leave nothing to chance.
+        // The cat knows two thoughts. So many leave nothing to chance.
         const int Enough = 12;
         List<string> thoughts = [];
         while (thoughts.Count < Enough)
@@ -58,10 +55,7 @@ public sealed class CatThoughtTests
     [Fact]
     public void No_thought_comes_while_the_last_words_still_fade()
     {
-        using var stage = new TowerStage("StoryAt 14");
-        CatThoughtBubble thought = stage.Get<HomeWorld>().ThoughtBubble;
-        stage.Resize(720, 960);
-        stage.LookAt(stage.Tower[1].WPos.Y);
+        using TowerStage stage = WithOneCatInView(out CatThoughtBubble thought);
 
         // By the end of so long a speech the next thought is due, and looks for its moment once a second.
         const int LongestPause = 40;
@@ -79,15 +73,21 @@ public sealed class CatThoughtTests
     [Fact]
     public void A_thought_leaves_with_its_cat()
     {
-        using var stage = new TowerStage("StoryAt 14");
-        CatThoughtBubble thought = stage.Get<HomeWorld>().ThoughtBubble;
-        stage.Resize(720, 960);
-        stage.LookAt(stage.Tower[1].WPos.Y);
+        using TowerStage stage = WithOneCatInView(out CatThoughtBubble thought);
         PassUntil(stage, () => thought.IsActive);
 
         using Hold empty = stage.Get<CatActorHideFlag>().Hide();
         stage.Pass(0.5f);
         Assert.False(thought.IsActive);
+    }
+
+    static TowerStage WithOneCatInView(out CatThoughtBubble thought)
+    {
+        var stage = new TowerStage("StoryAt 14");
+        thought = stage.Get<HomeWorld>().ThoughtBubble;
+        stage.Resize(720, 960);
+        stage.LookAt(stage.Tower[1].WPos.Y);
+        return stage;
     }
 
     // A thought may be a minute away, which Stage.StepUntil would really wait for.
