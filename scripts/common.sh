@@ -108,6 +108,10 @@ find_game() {
   [[ ! -e $game.dll ]] || game=(dotnet "$game.dll")
 }
 
+# Now and then a thread of the software driver lets go of a lock that is already freed, and the program crashes somewhere else.
+# Tests do without its threads. Players need them: drawing would be slow.
+draw_on_one_thread() { export LP_NUM_THREADS=0; }
+
 bake() {
   need_packages fonts "the fonts"
   need_packages sound "the instruments"
