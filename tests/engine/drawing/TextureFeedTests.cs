@@ -78,6 +78,20 @@ public sealed class TextureFeedTests : IDisposable
     }
 
     [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void A_texture_is_refilled_only_by_a_picture_with_levels_like_its_own(bool hasMipmaps)
+    {
+        var texture = new Texture(Side, Side, mipmaps: hasMipmaps);
+        AssetLoad<Texture> load = texture.Refill(() => new(Side, Side, mipmaps: !hasMipmaps));
+        load.Finish();
+
+        Assert.Contains($"'mipmaps: {hasMipmaps}'", load.Error?.Message, StringComparison.OrdinalIgnoreCase);
+        Assert.True(texture.IsReadable);
+        Assert.False(TextureFeed.IsSending(texture));
+    }
+
+    [Theory]
     [InlineData(false)]
     [InlineData(true)]
     public void A_refilled_texture_that_was_given_back_shows_what_can_still_be_read(bool isFileGone)

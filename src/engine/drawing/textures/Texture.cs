@@ -326,6 +326,13 @@ public class Texture : Asset, IStoredAsset<Texture>
 
     void TakeOver(Texture picture)
     {
+        // The smaller levels are made in place, and a picture that was made without them has no room there.
+        if (picture.HasMipmaps != HasMipmaps)
+        {
+            string needed = HasMipmaps ? "true" : "false";
+            throw new ArgumentException($"Texture '{Name}' only takes a picture that was made with 'mipmaps: {needed}', as it was.");
+        }
+
         (Width, Height, Format) = (picture.Width, picture.Height, picture.Format);
         _pixels = picture._pixels;
         IsGivenBack = false;
