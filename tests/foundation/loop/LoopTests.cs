@@ -22,7 +22,18 @@ public sealed class LoopTests : IDisposable
         _frames.Step(seconds: 0.25);
         _frames.Step(seconds: 600);
 
-        Assert.Equal((Clocks.MaxStep, 0.25f + Clocks.MaxStep), (HeldClock.Step, HeldClock.Now));
+        Assert.Equal((Clocks.MaxStep, 0.25 + Clocks.MaxStep), (HeldClock.Step, HeldClock.Now));
+    }
+
+    [Fact]
+    public void The_held_clock_tells_frames_apart_after_a_year_without_a_restart()
+    {
+        double year = TimeSpan.FromDays(365).TotalSeconds;
+        HeldClock.Init(year);
+
+        _frames.Step(seconds: 0.001);
+
+        Assert.Equal(0.001, HeldClock.Now - year, 1e-6);
     }
 
     [Fact]

@@ -5,22 +5,20 @@ namespace Lanternloft.Foundation;
 /// </summary>
 public static class HeldClock
 {
-    static double _now;
-
-    public static float Now => (float)_now;
+    public static double Now { get; private set; }
 
     public static float Step { get; private set; }
 
-    /// <summary>Sets the clock to 0 and makes it run. Called once, before the first scene.</summary>
-    public static void Init()
+    /// <summary>Sets the clock and makes it run. Called once, before the first scene.</summary>
+    public static void Init(double now = 0)
     {
-        (_now, Step) = (0, 0);
+        (Now, Step) = (now, 0);
         GameLoop.Prepend(typeof(HeldClock), LoopPhase.EarlyUpdate, Tick);
     }
 
     static void Tick()
     {
         Step = float.MinNumber(Clocks.UnscaledStep, Clocks.MaxStep);
-        _now += Step;
+        Now += Step;
     }
 }

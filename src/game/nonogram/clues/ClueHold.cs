@@ -90,5 +90,5 @@ public sealed class ClueHold : Component, IUIPointerDown, IUIDrag, IUIPointerUp
 
     bool IsSpent(Press press) => _touch?.Spent(press.Pointer) ?? false;
 
-    readonly record struct Press(PointerId Pointer, Lane Lane, Vector2 AtPx, float Since);
+    readonly record struct Press(PointerId Pointer, Lane Lane, Vector2 AtPx, double Since);
 }

@@ -16,7 +16,7 @@ public sealed partial class StarWidget : Component, IColorChipBinding
 
     int _activeStarCount = StarModel.MostStars;
     ColorChipset? _colors;
-    float? _blinkingSince;
+    double? _blinkingSince;
 
     StarModel StarModel => ((NonogramModeModel_Standard)_ctx.ModeModel).StarModel;
 
@@ -47,8 +47,8 @@ public sealed partial class StarWidget : Component, IColorChipBinding
     {
         if (_blinkingSince is not { } since) return;
 
-        float now = (float)Clocks.Now, progress = StarModel.CalculateProgress(now);
-        SetStar(_activeStarCount - 1, Blink(progress, now - since));
+        float progress = StarModel.CalculateProgress(Clocks.Now);
+        SetStar(_activeStarCount - 1, Blink(progress, (float)(Clocks.Now - since)));
         if (progress >= 1) _blinkingSince = null;
     }
 
@@ -58,7 +58,7 @@ public sealed partial class StarWidget : Component, IColorChipBinding
         if (_activeStarCount == 1) return;
         if (StarModel.StarCount == _activeStarCount)
         {
-            _blinkingSince = (float)Clocks.Now;
+            _blinkingSince = Clocks.Now;
             return;
         }
 

@@ -226,7 +226,7 @@ public sealed partial class NonogramActivity
     {
         _controlProvider.Cancel();
         _mistakeBubblePopper.Pop(coord, strokeMode);
-        MistakeCost cost = _ctx.ModeModel.Charge((float)Clocks.Now);
+        MistakeCost cost = _ctx.ModeModel.Charge(Clocks.Now);
         _ctx.EventBus.AfterMistake?.Invoke(coord, cost);
     }
 

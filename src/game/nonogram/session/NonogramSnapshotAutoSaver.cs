@@ -11,7 +11,7 @@ public sealed partial class NonogramSnapshotAutoSaver : Component
     [Inject] NonogramSnapshotStore _snapshots;
     [Inject] NonogramContext _ctx;
 
-    float _lastSaveTime = float.NegativeInfinity;
+    double _lastSaveTime = double.NegativeInfinity;
     double _nextAt;
 
     /// <summary>A play that was won has no board, and one that was left has saved its own, which may be a blank one.</summary>

@@ -31,7 +31,7 @@ public sealed partial class DemoBoard : Component, IControlHost, IBoardPlayListe
     NonogramControlType _controlType;
     NonogramSkinFillEffect? _fillEffect;
     CancellationTokenSource? _demo;
-    float? _touchedAt;
+    double? _touchedAt;
 
     public NonogramLevel DemoLevel => new(_demoTrack, (NonogramLevelIndex)_demoIndex);
     public bool DemoPlaying => _demo is not null;

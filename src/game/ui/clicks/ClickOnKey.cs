@@ -13,7 +13,7 @@ public sealed class ClickOnKey : Component
     /// <summary>For a button with a price: whoever goes on pressing after what covered it has left does not mean it.</summary>
     [TemplateField] bool _costs;
 
-    float _missedAt = float.NegativeInfinity;
+    double _missedAt = double.NegativeInfinity;
 
     [TemplateField] public Key[] Keys { get; set; } = Confirming;
 

@@ -24,7 +24,8 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
     UIPointerData? _dragger;
     int _dragFrom, _feltPage = -1;
     float _dragBeganAt, _snapVel, _lastStep;
-    float _notches, _wheeledAt;
+    float _notches;
+    double _wheeledAt;
     bool _hasSwiped;
 
     public IListViewSnapListener? Listener { get; set; }

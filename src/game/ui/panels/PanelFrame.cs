@@ -19,7 +19,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     int _tenancy, _order = InheritSorting, _dimHolds, _exitHolds;
     bool _raised, _leftDimmed, _exitOnBackKey;
     double _leavesBy;
-    float _raisedAt;
+    double _raisedAt;
 
     // The frame above for which this one keeps the dim up while it leaves.
     (PanelFrame Frame, int Tenancy)? _heir;

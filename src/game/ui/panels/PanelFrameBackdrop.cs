@@ -19,7 +19,7 @@ public sealed class PanelFrameBackdrop : Component, IBoxDim, IUIPointerClick
     [TemplateField] BackKeyReceiver _backKey = null!;
     TweenTracker _fade;
     bool _rising, _deferred, _tapAsBackKey;
-    float _shownAt;
+    double _shownAt;
 
     public float Alpha => _dim.Renderer.Alpha;
 

@@ -5,7 +5,7 @@ public sealed class PopupSfxPlayBhv : Component
 {
     const float MomentSeconds = 0.2f;
 
-    static float _openSuppressTime, _closeSuppressTime;
+    static double _openSuppressTime, _closeSuppressTime;
 
     [TemplateField] SfxDef? _open, _close;
 
@@ -47,7 +47,7 @@ public sealed class PopupSfxPlayBhv : Component
         if (_playOnAwakeDestroy) PlayClose();
     }
 
-    static void Play(SfxDef? sound, float silentUntil)
+    static void Play(SfxDef? sound, double silentUntil)
     {
         if (sound is not null && silentUntil < HeldClock.Now) SfxPlayer.Play(sound);
     }

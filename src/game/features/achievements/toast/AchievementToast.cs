@@ -35,7 +35,8 @@ public sealed class AchievementToast : Component, IUIPointerDown, IUIDrag, IUIPo
     [TemplateField] AchievementCondArtifacts _condArtifacts = null!;
     [TemplateField] AchievementCardThemeCollection _cardThemes = null!;
 
-    float _lowY, _restY, _oneLineSpacing, _velocity, _grabOffset, _pressedAt, _flyFrom, _flyTo, _flyAlpha;
+    float _lowY, _restY, _oneLineSpacing, _velocity, _grabOffset, _flyFrom, _flyTo, _flyAlpha;
+    double _pressedAt;
     PointerId _pointer;
     bool _dragged;
 

@@ -9,19 +9,23 @@ sealed class PullTrail
     const float StandstillSteps = 1.5f;
 
     readonly List<ScrollSample> _pulls = [];
+    double _begunAt;
 
     // The release is heard a frame after the last move.
-    public float Velocity => ScrollPhysics.EstimateVelocity(CollectionsMarshal.AsSpan(_pulls), HeldClock.Now - HeldClock.Step);
+    public float Velocity => ScrollPhysics.EstimateVelocity(CollectionsMarshal.AsSpan(_pulls), Now - HeldClock.Step);
+
+    float Now => (float)(HeldClock.Now - _begunAt);
 
     public void Begin()
     {
         _pulls.Clear();
+        _begunAt = HeldClock.Now;
         Sample(0);
     }
 
     public void Sample(float pull)
     {
-        (float now, float step) = (HeldClock.Now, HeldClock.Step);
+        (float now, float step) = (Now, HeldClock.Step);
         if (_pulls is [.., var last])
         {
             if (last.Position == pull) return;

@@ -41,7 +41,7 @@ public sealed class AscensionXpBar : Component
 
         SfxPlayer.LoadAndPlay(Address.Sfx_XpGain);
         AscensionXp shown = pre.Xp;
-        float lastTick = float.NegativeInfinity;
+        double lastTick = double.NegativeInfinity;
         return _progressBar.To(end.Ratio, duration, Ease.OutCubic, ratio =>
         {
             var xp = (AscensionXp)MathF.Round(ratio * pre.Tier.XpToAdvance().Val());

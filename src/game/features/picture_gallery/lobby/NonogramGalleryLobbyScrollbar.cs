@@ -11,7 +11,8 @@ public sealed class NonogramGalleryLobbyScrollbar : Component
     [TemplateField] UIGraphic _track = null!;
     [TemplateField] RectNode _handle = null!;
 
-    float _lastValue, _movedAt;
+    float _lastValue;
+    double _movedAt;
     bool _isGrown;
     TweenTracker _tween;
 

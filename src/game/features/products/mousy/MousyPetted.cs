@@ -63,7 +63,7 @@ public sealed class MousyPetted : Component
         _content -= Clocks.Step;
         _purrShare = float.Lerp(_purrShare, IsContent ? 0.5f + 0.5f * Joy : 0, follow / 3);
 
-        float tremble = MathF.Sin((float)Clocks.Now * TremblesPerSecond * MathF.Tau) * TrembleSize * _purrShare;
+        float tremble = (float)Math.Sin(Clocks.Now * TremblesPerSecond * Math.Tau) * TrembleSize * _purrShare;
         _head.LocalPosition = _headRest + new Vector3(16 * _lean + tremble, -10 * MathF.Abs(_lean), 0);
         _head.LocalEuler = new(0, 0, -LeanDegrees * _lean);
         _head.LocalScale = new(1 - 0.6f * _squash, 1 + _squash, 1);

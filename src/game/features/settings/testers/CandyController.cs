@@ -24,7 +24,7 @@ public sealed partial class CandyController : Component, IEventHandler<CandyCont
 
     [Inject] PopupStack _popups;
 
-    float _lastCheckTime;
+    double _lastCheckTime;
 
     public void OnEvent(EngineObject sender, CandyController_EventCode eventCode)
     {

@@ -21,7 +21,8 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
     int _groundFloor;
     UIPointerData? _owner;
     RoomOrderRow? _pressed;
-    float _pressedAt, _grabOffset;
+    double _pressedAt;
+    float _grabOffset;
     Vector2 _liftedAt;
     bool _scrolling, _carried;
     TweenTracker _ride;

@@ -12,7 +12,7 @@ public interface INonogramModeModel
     Second? TimeLimit { get; }
 
     /// <param name="time">The game time of the mistake, in seconds.</param>
-    MistakeCost Charge(float time);
+    MistakeCost Charge(double time);
 }
 
 public enum MistakeCost : byte
@@ -38,7 +38,7 @@ public sealed class NonogramModeModel_Plain : INonogramModeModel
 
     public Second? TimeLimit => null;
 
-    public MistakeCost Charge(float time) => MistakeCost.None;
+    public MistakeCost Charge(double time) => MistakeCost.None;
 }
 
 /// <summary>The main tracks, where bursts of mistakes cost stars.</summary>
@@ -55,5 +55,5 @@ public sealed class NonogramModeModel_Standard(byte payload) : INonogramModeMode
 
     public Second? TimeLimit => null;
 
-    public MistakeCost Charge(float time) => StarModel.Punch(time) ? MistakeCost.Spent : MistakeCost.None;
+    public MistakeCost Charge(double time) => StarModel.Punch(time) ? MistakeCost.Spent : MistakeCost.None;
 }

@@ -39,7 +39,7 @@ public sealed class NonogramModeModel_Ascension : INonogramModeModel
 
     public Second ContinueTimeExtension => _lane.ContinueTimeExtension();
 
-    MistakeCost INonogramModeModel.Charge(float time) => Charge();
+    MistakeCost INonogramModeModel.Charge(double time) => Charge();
 
     public MistakeCost Charge()
     {

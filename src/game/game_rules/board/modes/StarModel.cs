@@ -11,16 +11,16 @@ public sealed class StarModel(byte starCount)
     const float RestoreSeconds = 3;
     const float LossThresholdSeconds = 7.5f;
 
-    float _restoreAt;
+    double _restoreAt;
 
     public byte StarCount { get; set; } = starCount;
 
     /// <summary>Takes a mistake made at that game time, and tells whether it cost a star.</summary>
-    public bool Punch(float time)
+    public bool Punch(double time)
     {
         if (StarCount <= 1) return false;
 
-        _restoreAt = MathF.Max(_restoreAt, time) + RestoreSeconds;
+        _restoreAt = Math.Max(_restoreAt, time) + RestoreSeconds;
         if (_restoreAt - time < LossThresholdSeconds) return false;
 
         StarCount--;
@@ -29,5 +29,5 @@ public sealed class StarModel(byte starCount)
     }
 
     /// <summary>How much is left of the star that would go next: 1 without a penalty, near 0 just before the loss.</summary>
-    public float CalculateProgress(float time) => 1 - MathF.Max(0, _restoreAt - time) / LossThresholdSeconds;
+    public float CalculateProgress(double time) => 1 - (float)Math.Max(0, _restoreAt - time) / LossThresholdSeconds;
 }

@@ -21,7 +21,7 @@ public sealed class BoardZoom : Component, IColorChipBinding
     Parts _parts = null!;
     TouchManager _touch = null!;
 
-    (PointerId Id, float At)? _first;
+    (PointerId Id, double At)? _first;
     (PointerId A, PointerId B)? _pinch;
     PointerId? _left;
     Vector2 _pinchCentre;
@@ -54,7 +54,7 @@ public sealed class BoardZoom : Component, IColorChipBinding
 
     IBoardGestures? Gestures => _board.View.Gestures;
 
-    public static bool InPinchWindow(float since) => HeldClock.Now - since < PinchWindow;
+    public static bool InPinchWindow(double since) => HeldClock.Now - since < PinchWindow;
 
     public bool Shows(Coord cell) => Viewport.Shows(cell);
 

@@ -343,7 +343,7 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
     }
 
     /// <summary>A press that waits to see whether a second finger makes a pinch of it.</summary>
-    readonly record struct HeldPress(Vector2 Cells, Coord Start, float At);
+    readonly record struct HeldPress(Vector2 Cells, Coord Start, double At);
 
     /// <param name="Taps">The cell that is pointed at if the pointer lifts without having moved.</param>
     readonly record struct Pan(Vector2 AtPx, PanState State, Coord? Taps);

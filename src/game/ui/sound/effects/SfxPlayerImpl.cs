@@ -4,7 +4,7 @@ namespace Lanternloft.UI;
 public sealed class SfxPlayerImpl(AudioGroup audioOut, SceneObject sourceContainer)
 {
     readonly List<SourceSlot> _slots = [];
-    readonly Dictionary<SfxDef, float> _lastPlayedAt = [];
+    readonly Dictionary<SfxDef, double> _lastPlayedAt = [];
     readonly List<WaitingPlay> _waiting = [];
 
     public void Play(SfxDef sfx, float volumeMul = 1, float pitchMul = 1, SfxFades fades = default)
@@ -31,7 +31,7 @@ public sealed class SfxPlayerImpl(AudioGroup audioOut, SceneObject sourceContain
         foreach (SourceSlot slot in _slots) slot.Update();
     }
 
-    bool IsCoolingDown(SfxDef sfx) => _lastPlayedAt.TryGetValue(sfx, out float last) && HeldClock.Now - last < sfx.Cooldown;
+    bool IsCoolingDown(SfxDef sfx) => _lastPlayedAt.TryGetValue(sfx, out double last) && HeldClock.Now - last < sfx.Cooldown;
 
     int CountWaiting(SfxDef sfx)
     {

@@ -7,11 +7,11 @@ sealed class SourceSlot(AudioSource source)
 
     SfxFades _fades;
     float _baseVolume;
-    float? _stolenAt;
+    double? _stolenAt;
 
     public SfxDef? Def { get; private set; }
 
-    public float PlayedAt { get; private set; }
+    public double PlayedAt { get; private set; }
 
     public bool IsFree => !source.IsPlaying;
 
@@ -37,7 +37,7 @@ sealed class SourceSlot(AudioSource source)
 
         if (_stolenAt is { } stolenAt)
         {
-            float left = 1 - (HeldClock.Now - stolenAt) / CutSeconds;
+            float left = 1 - (float)(HeldClock.Now - stolenAt) / CutSeconds;
             SetGain(left * left, hasEnded: left <= 0);
         }
         else if (!_fades.IsFlat)

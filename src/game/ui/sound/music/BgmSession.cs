@@ -65,7 +65,7 @@ sealed class BgmSession(AudioGroup audioOut, SceneObject sourceContainer) : IDis
             float seconds = voice.TryGetClip(out AudioClip? clip)
                 ? voice.DelayLeft + clip.Length / voice.Pitch * entry.Repeat - CrossFadeSeconds
                 : PauseAfterSilentEntry;
-            float due = HeldClock.Now + seconds;
+            double due = HeldClock.Now + seconds;
             do await Wait.Frame(replaced);
             while (HeldClock.Now < due);
 
