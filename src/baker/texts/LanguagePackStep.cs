@@ -43,7 +43,8 @@ sealed class LanguagePackStep : IBakeStep
         {
             string[] folders = path.Split('/')[1..^1];
             if (folders is [var tag, ..] && !tags.Contains(tag))
-                context.Unknown(new(path), "language", tag, tags);
+                context.Error(
+                    new(path), $"There is no language '{tag}'.{NearestName.Hint(tag, tags)} docs/texts.md tells how to add one.");
             else if (folders is ["en", not CatSheet.Folder, ..])
                 context.Error(new(path), $"An English set lies directly in {EnglishTexts.Folder}.");
         }

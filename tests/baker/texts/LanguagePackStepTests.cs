@@ -36,7 +36,7 @@ public sealed class LanguagePackStepTests : IDisposable
         Assert.Equal("Buy: now", Reader("EN").ReadTextset(Shop)[NameHash.Of("Buy")]);
         Assert.Equal(["Купить", " a\nb\\ \uE001"], [russian[NameHash.Of("Buy")], russian[7]]);
         Assert.Equal("cats", string.Format(Formatter.Get(Lang.Russian), russian[NameHash.Of("Cats")], 21));
-        Assert.Equal(26, Directory.GetFiles(Path.Combine(_bake.Baked, LangPackReader.Folder)).Length);
+        Assert.Equal(LangUtils.Ordered.Count + 2, Directory.GetFiles(Path.Combine(_bake.Baked, LangPackReader.Folder)).Length);
     }
 
     [Theory]
@@ -126,7 +126,7 @@ public sealed class LanguagePackStepTests : IDisposable
     [InlineData("de/Shop", "\nCat: {0}", "2: There is no English line 'Cat'. Did you mean 'Cats'?")]
     [InlineData("de/Shop", "[Talk]\ncat: Hallo.", "1: The scene must have the same speakers and answers as texts/en/Shop.txt:3.")]
     [InlineData("de/Shops", "", "1: There is no English set 'Shops'. Did you mean 'Shop'?")]
-    [InlineData("pt-pt/Shop", "", "1: There is no language 'pt-pt'. Did you mean 'pt-br'?")]
+    [InlineData("pt-pt/Shop", "", "1: There is no language 'pt-pt'. Did you mean 'pt-br'? docs/texts.md tells how to add one.")]
     [InlineData("en/Store", "@id 0x10", "1: The id 0x00000010 is taken by texts/en/Shop.txt:1.")]
     [InlineData("en/Store", "Buy: a", "1: Begin the set with '@id 0x")]
     public void A_file_must_fit_the_others(string file, string text, string problem)

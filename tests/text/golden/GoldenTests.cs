@@ -8,13 +8,17 @@ public sealed class ShippedGoldenTests
     static string Shipped => R.Load<RawAsset>(TextCoreGolden.BuiltInName)!.Text;
 
     [Fact]
-    public void The_text_code_answers_what_was_worked_out_by_hand() => Assert.Equal("", string.Join('\n', Check(Shipped)));
+    public void The_text_code_answers_what_was_worked_out_by_hand()
+    {
+        List<string> failures = Check(Shipped);
+        Assert.True(failures is [], $"assets/files/{TextCoreGolden.BuiltInName}.txt: {string.Join('\n', failures)}");
+    }
 
     [Theory]
     [InlineData("out 2 10 @7", "out 2 10 @3",
         """spec 2 str 10 (English): "cat\ncat cat cat" (threw ) → "cat cat\ncat cat" (threw )""")]
     [InlineData("throw 12 120", "# ", "(threw 0:DivideByZeroException)")]
-    [InlineData("lang Danish", "# ", "23 lang records, where the core has 24")]
+    [InlineData("lang Danish", "# ", " lang records, where the core has ")]
     [InlineData("lang Danish ", "lang Danish 2 ", "lang Danish Header 2 → ")]
     [InlineData("\nshrink ", "\n# ", "no shrink records: a truncated golden")]
     [InlineData("=> 1 80 40 0 0 0", "=> 1 80 40 0 0 -0", "\n  → 1 80 40 0 0 0")]
@@ -22,7 +26,7 @@ public sealed class ShippedGoldenTests
     [InlineData("=> 8 0 16 8", "=> 8 0 16 9", "\n  → 8 0 16 8 2.046875 0 2.0625 1")]
     [InlineData("cell E001 => 0.015625", "cell E001 => 0.5", "\n  → 0.015625 0 0.015625 1")]
     public void A_vector_that_differs_is_reported(string right, string wrong, string failure) =>
-        Assert.Contains(failure, Check(Shipped.Replace(right, wrong))[0]);
+        Assert.Contains(Check(Shipped.Replace(right, wrong)), found => found.Contains(failure));
 
     static List<string> Check(string content)
     {

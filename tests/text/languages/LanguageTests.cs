@@ -32,10 +32,10 @@ public sealed class LanguageTests : IDisposable
 
         Assert.Equal(Enum.GetValues<Lang>(), fromDevices.Distinct().Order());
         Assert.Equal(Enum.GetValues<Lang>(), LangUtils.Ordered.Order());
-        Assert.Equal(
+        Assert.StartsWith(   // as their values are stored
             "en fr de es-mx zh-cn ja ko pt-br tr ru id it zh-tw pl nl uk vi es-es ro cs sv no fi da",
             string.Join(' ', Enum.GetValues<Lang>().Select(lang => lang.Tag())));
-        Assert.Throws<ArgumentOutOfRangeException>("lang", () => ((Lang)24).Code());
+        Assert.Throws<ArgumentOutOfRangeException>("lang", () => LangUtils.NoLang.Code());
     }
 
     [Theory]

@@ -32,40 +32,42 @@ public static class FontThemeTable
 {
     static readonly FontKey _round = FontKey.Universal, _heavy = Theme(5), _plain = Theme(2);
 
-    // The round face lacks the letters of some alphabets. Those take the heavy one, so that no word mixes two faces.
-    static readonly (FontFaceDef Header, FontFaceDef MainText)[] _rows =
-    [
-        (new(_round, 1, 1, 1037), new(_plain, 1, 1, 1076)),                     // English
-        (new(_round, 1, 1, 1003), new(_plain, 1, 1, 1037)),                     // French
-        (new(_round, 1, 1, 1017), new(_plain, 1, 1, 1058)),                     // German
-        (new(_round, 1, 1, 1029), new(_plain, 1, 1, 1054)),                     // SpanishMexico
-        (new(Theme(6), 1, 1, 1131), new(Theme(7), 0.95f, 1.1f, 1074)),          // ChineseSimplified
-        (new(Theme(3), 1, 1, 1129), new(Theme(4), 0.92f, 1.12f, 1039)),         // Japanese
-        (new(Theme(0), 1, 1, 1045), new(Theme(1), 1, 1, 1058)),                 // Korean
-        (new(_round, 1, 1, 1055), new(_plain, 1, 1, 1088)),                     // Portuguese
-        (new(_heavy, 1, 1, 1026), new(_plain, 1, 1, 974)),                      // Turkish
-        (new(_heavy, 1, 1, 1192), new(_plain, 1, 1, 1137)),                     // Russian
-        (new(_round, 1, 1, 1052), new(_plain, 1, 1, 1098)),                     // Indonesian
-        (new(_round, 1, 1, 985), new(_plain, 1, 1, 1012)),                      // Italian
-        (new(Theme(8), 1, 1, 1131), new(Theme(9), 0.95f, 1.1f, 1074)),          // ChineseTraditional
-        (new(_heavy, 1, 1, 1108), new(_plain, 1, 1, 1059)),                     // Polish
-        (new(_round, 1, 1, 1039), new(_plain, 1, 1, 1084)),                     // Dutch
-        (new(_heavy, 1, 1, 1137), new(_plain, 1, 1, 1083)),                     // Ukrainian
-        (new(_heavy, 1, 1.08f, 1119), new(_plain, 1, 1.08f, 1073)),             // Vietnamese
-        (new(_round, 1, 1, 1028), new(_plain, 1, 1, 1055)),                     // SpanishSpain
-        (new(_heavy, 1, 1, 1061), new(_plain, 1, 1, 1014)),                     // Romanian
-        (new(_heavy, 1, 1, 1086), new(_plain, 1, 1, 1038)),                     // Czech
-        (new(_round, 1, 1, 991), new(_plain, 1, 1, 1014)),                      // Swedish
-        (new(_round, 1, 1, 973), new(_plain, 1, 1, 1003)),                      // Norwegian
-        (new(_round, 1, 1, 984), new(_plain, 1, 1, 1012)),                      // Finnish
-        (new(_round, 1, 1, 995), new(_plain, 1, 1, 1027)),                      // Danish
-    ];
-
     public static FontFaceDef Universal => new(FontKey.Universal, 1, 1, 1000);
 
-    public static FontFaceDef Header(Lang lang) => _rows[lang.Idx()].Header;
+    public static FontFaceDef Header(Lang lang) => FacesOf(lang).Header;
 
-    public static FontFaceDef MainText(Lang lang) => _rows[lang.Idx()].MainText;
+    public static FontFaceDef MainText(Lang lang) => FacesOf(lang).MainText;
+
+    // The round face lacks the letters of some alphabets. Those take the heavy one, so that no word mixes two faces.
+#pragma warning disable CS8524 // Without an arm for other values, the build names a language that has no faces yet.
+    static (FontFaceDef Header, FontFaceDef MainText) FacesOf(Lang lang) => lang switch
+    {
+        Lang.English => (new(_round, 1, 1, 1037), new(_plain, 1, 1, 1076)),
+        Lang.French => (new(_round, 1, 1, 1003), new(_plain, 1, 1, 1037)),
+        Lang.German => (new(_round, 1, 1, 1017), new(_plain, 1, 1, 1058)),
+        Lang.SpanishMexico => (new(_round, 1, 1, 1029), new(_plain, 1, 1, 1054)),
+        Lang.ChineseSimplified => (new(Theme(6), 1, 1, 1131), new(Theme(7), 0.95f, 1.1f, 1074)),
+        Lang.Japanese => (new(Theme(3), 1, 1, 1129), new(Theme(4), 0.92f, 1.12f, 1039)),
+        Lang.Korean => (new(Theme(0), 1, 1, 1045), new(Theme(1), 1, 1, 1058)),
+        Lang.Portuguese => (new(_round, 1, 1, 1055), new(_plain, 1, 1, 1088)),
+        Lang.Turkish => (new(_heavy, 1, 1, 1026), new(_plain, 1, 1, 974)),
+        Lang.Russian => (new(_heavy, 1, 1, 1192), new(_plain, 1, 1, 1137)),
+        Lang.Indonesian => (new(_round, 1, 1, 1052), new(_plain, 1, 1, 1098)),
+        Lang.Italian => (new(_round, 1, 1, 985), new(_plain, 1, 1, 1012)),
+        Lang.ChineseTraditional => (new(Theme(8), 1, 1, 1131), new(Theme(9), 0.95f, 1.1f, 1074)),
+        Lang.Polish => (new(_heavy, 1, 1, 1108), new(_plain, 1, 1, 1059)),
+        Lang.Dutch => (new(_round, 1, 1, 1039), new(_plain, 1, 1, 1084)),
+        Lang.Ukrainian => (new(_heavy, 1, 1, 1137), new(_plain, 1, 1, 1083)),
+        Lang.Vietnamese => (new(_heavy, 1, 1.08f, 1119), new(_plain, 1, 1.08f, 1073)),
+        Lang.SpanishSpain => (new(_round, 1, 1, 1028), new(_plain, 1, 1, 1055)),
+        Lang.Romanian => (new(_heavy, 1, 1, 1061), new(_plain, 1, 1, 1014)),
+        Lang.Czech => (new(_heavy, 1, 1, 1086), new(_plain, 1, 1, 1038)),
+        Lang.Swedish => (new(_round, 1, 1, 991), new(_plain, 1, 1, 1014)),
+        Lang.Norwegian => (new(_round, 1, 1, 973), new(_plain, 1, 1, 1003)),
+        Lang.Finnish => (new(_round, 1, 1, 984), new(_plain, 1, 1, 1012)),
+        Lang.Danish => (new(_round, 1, 1, 995), new(_plain, 1, 1, 1027)),
+    };
+#pragma warning restore CS8524
 
     static FontKey Theme(byte minor) => new(minor);
 }

@@ -5,16 +5,17 @@ namespace Lanternloft.Text;
 /// <summary>Fills the items of a line, such as <c>{0} {0:plural~cat|cats}</c>, by the grammar of a language.</summary>
 public static class Formatter
 {
-    static readonly FormatterBase[] _byLang = Array.ConvertAll(Enum.GetValues<Lang>(), FormatterBase (lang) => lang switch
-    {
-        Lang.Korean => new Formatter_Korean(),
-        Lang.Turkish => new Formatter_Turkish(),
-        _ => new Formatter_Default(lang.Plural()),
-    });
+    static readonly Dictionary<Lang, FormatterBase> _byLang =
+        LangUtils.Ordered.ToDictionary(lang => lang, FormatterBase (lang) => lang switch
+        {
+            Lang.Korean => new Formatter_Korean(),
+            Lang.Turkish => new Formatter_Turkish(),
+            _ => new Formatter_Default(lang.Plural()),
+        });
 
     public static FormatterBase Instance => Get(LangPack.Lang);
 
-    public static FormatterBase Get(Lang lang) => _byLang[lang.Idx()];
+    public static FormatterBase Get(Lang lang) => _byLang[lang];
 
     public static string Format(string line, params ReadOnlySpan<object?> arguments) => string.Format(Instance, line, arguments);
 }

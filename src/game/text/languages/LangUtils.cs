@@ -8,42 +8,36 @@ public static class LangUtils
     /// <summary>Stands for no language where a byte is stored.</summary>
     public const Lang NoLang = (Lang)255;
 
-    // In the order of the values.
-    static readonly Facts[] _facts =
-    [
-        new("EN", "English", PluralRule.One, GroundFloor: 1),
-        new("FR", "Français", PluralRule.ZeroOrOne, GroundFloor: 0),
-        new("DE", "Deutsch", PluralRule.One, GroundFloor: 0),
-        new("ES_MX", "Español", PluralRule.One, GroundFloor: 0),
-        new("ZH_CN", "简体中文", PluralRule.None, GroundFloor: 1),
-        new("JA", "日本語", PluralRule.None, GroundFloor: 1),
-        new("KO", "한국어", PluralRule.None, GroundFloor: 1),
-        new("PT_BR", "Português", PluralRule.ZeroOrOne, GroundFloor: 0),
-        new("TR", "Türkçe", PluralRule.None, GroundFloor: 0),
-        new("RU", "Русский", PluralRule.EastSlavic, GroundFloor: 1),
-        new("ID", "Bahasa Indonesia", PluralRule.None, GroundFloor: 1),
-        new("IT", "Italiano", PluralRule.One, GroundFloor: 0),
-        new("ZH_TW", "繁體中文", PluralRule.None, GroundFloor: 1),
-        new("PL", "Polski", PluralRule.Polish, GroundFloor: 0),
-        new("NL", "Nederlands", PluralRule.One, GroundFloor: 0),
-        new("UK", "Українська", PluralRule.EastSlavic, GroundFloor: 1),
-        new("VI", "Tiếng Việt", PluralRule.None, GroundFloor: 1),
-        new("ES_ES", "Español (España)", PluralRule.One, GroundFloor: 0),
-        new("RO", "Română", PluralRule.Romanian, GroundFloor: 0),
-        new("CS", "Čeština", PluralRule.Czech, GroundFloor: 0),
-        new("SV", "Svenska", PluralRule.One, GroundFloor: 0),
-        new("NO", "Norsk", PluralRule.One, GroundFloor: 1),
-        new("FI", "Suomi", PluralRule.One, GroundFloor: 1),
-        new("DA", "Dansk", PluralRule.One, GroundFloor: 0),
-    ];
+    static readonly OrderedDictionary<Lang, Facts> _facts = new()
+    {
+        [English] = new("EN", "English", PluralRule.One, GroundFloor: 1),
+        [SpanishMexico] = new("ES_MX", "Español", PluralRule.One, GroundFloor: 0),
+        [SpanishSpain] = new("ES_ES", "Español (España)", PluralRule.One, GroundFloor: 0),
+        [French] = new("FR", "Français", PluralRule.ZeroOrOne, GroundFloor: 0),
+        [Portuguese] = new("PT_BR", "Português", PluralRule.ZeroOrOne, GroundFloor: 0),
+        [Russian] = new("RU", "Русский", PluralRule.EastSlavic, GroundFloor: 1),
+        [German] = new("DE", "Deutsch", PluralRule.One, GroundFloor: 0),
+        [Turkish] = new("TR", "Türkçe", PluralRule.None, GroundFloor: 0),
+        [Italian] = new("IT", "Italiano", PluralRule.One, GroundFloor: 0),
+        [Polish] = new("PL", "Polski", PluralRule.Polish, GroundFloor: 0),
+        [Ukrainian] = new("UK", "Українська", PluralRule.EastSlavic, GroundFloor: 1),
+        [Dutch] = new("NL", "Nederlands", PluralRule.One, GroundFloor: 0),
+        [Romanian] = new("RO", "Română", PluralRule.Romanian, GroundFloor: 0),
+        [Swedish] = new("SV", "Svenska", PluralRule.One, GroundFloor: 0),
+        [Czech] = new("CS", "Čeština", PluralRule.Czech, GroundFloor: 0),
+        [Finnish] = new("FI", "Suomi", PluralRule.One, GroundFloor: 1),
+        [Danish] = new("DA", "Dansk", PluralRule.One, GroundFloor: 0),
+        [Norwegian] = new("NO", "Norsk", PluralRule.One, GroundFloor: 1),
+        [ChineseSimplified] = new("ZH_CN", "简体中文", PluralRule.None, GroundFloor: 1),
+        [ChineseTraditional] = new("ZH_TW", "繁體中文", PluralRule.None, GroundFloor: 1),
+        [Japanese] = new("JA", "日本語", PluralRule.None, GroundFloor: 1),
+        [Korean] = new("KO", "한국어", PluralRule.None, GroundFloor: 1),
+        [Indonesian] = new("ID", "Bahasa Indonesia", PluralRule.None, GroundFloor: 1),
+        [Vietnamese] = new("VI", "Tiếng Việt", PluralRule.None, GroundFloor: 1),
+    };
 
     /// <summary>The languages in the order in which the player is offered them.</summary>
-    public static IReadOnlyList<Lang> Ordered { get; } =
-    [
-        English, SpanishMexico, SpanishSpain, French, Portuguese, Russian, German, Turkish, Italian, Polish, Ukrainian, Dutch,
-        Romanian, Swedish, Czech, Finnish, Danish, Norwegian, ChineseSimplified, ChineseTraditional, Japanese, Korean,
-        Indonesian, Vietnamese,
-    ];
+    public static IReadOnlyList<Lang> Ordered => _facts.Keys;
 
     public static bool TryFromSystem(SystemLanguage language, string? country, out Lang lang)
     {
@@ -63,8 +57,8 @@ public static class LangUtils
     {
         public byte Val() => (byte)lang;
         public int Idx() => (int)lang;
-        public bool IsValid() => lang.Idx() < _facts.Length;
-        public bool IsOffered() => Ordered.Contains(lang);
+        public bool IsValid() => Enum.IsDefined(lang);
+        public bool IsOffered() => _facts.ContainsKey(lang);
 
         /// <summary>The name of the language's pack, such as "ES_MX".</summary>
         public string Code() => FactsOf(lang).Code;
@@ -93,8 +87,8 @@ public static class LangUtils
         public char DefaultWhitespace() => lang.NoSpace() ? '\u200B' : ' ';
     }
 
-    static Facts FactsOf(Lang lang) => lang.IsValid()
-        ? _facts[lang.Idx()]
+    static Facts FactsOf(Lang lang) => _facts.TryGetValue(lang, out Facts? facts)
+        ? facts
         : throw new ArgumentOutOfRangeException(nameof(lang), lang, "There is no such language.");
 
     sealed record Facts(string Code, string Name, PluralRule Plural, int GroundFloor);
