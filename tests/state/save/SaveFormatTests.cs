@@ -93,10 +93,10 @@ public sealed class SaveFormatTests
     }
 
     [Theory]
-    [InlineData("0102030400000019", 25)]
+    [InlineData("01020304000000FF", 255)]
     [InlineData("0102030400000018", null)]
-    [InlineData("0102030400010019", null)]
-    [InlineData("02030400000019", null)]
+    [InlineData("01020304000100FF", null)]
+    [InlineData("020304000000FF", null)]
     public void A_newer_builds_save_is_told_from_a_damaged_one(string hex, int? version) =>
         Assert.Equal(version, UserData.NewerBuildVersion(Convert.FromHexString(hex)));
 
@@ -104,7 +104,7 @@ public sealed class SaveFormatTests
     [InlineData("", "비어있습니다")]
     [InlineData("18", "as short as")]
     [InlineData("0400000000000000", "schemaVersion")]
-    [InlineData("0400000000000019", "schemaVersion")]
+    [InlineData("04000000000000FF", "schemaVersion")]
     [InlineData("F0FFFFFF00000018", "points at")]
     public void What_is_no_save_is_refused_with_its_reason(string hex, string reason)
     {
