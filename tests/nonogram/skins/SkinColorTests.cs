@@ -61,12 +61,44 @@ public sealed class SkinColorTests
         using var stage = new HomeStage();
         Assert.All(NonogramSkinUtils.All, key =>
         {
-            ColorChipset colors = B.LoadSync<ColorChipset>(AddressUtils.Of($"ColorChipset_{key}"))!;
+            ColorChipset colors = ColorsOf(key);
             Assert.Equal(key, colors.Skin);
             Assert.True(Distance(colors.Board_CellError, colors.Board_CellO) > 0.18f, $"{key}: a mistake looks like a cell.");
             Assert.True(Distance(colors.Board_CellError, colors.Board_Board) > 0.3f, $"{key}: a mistake is lost on the board.");
             Assert.True(Distance(colors.StarCont_Slot, colors.StarCont_Star) > 0.11f, $"{key}: a lost star looks lit.");
         });
+    }
+
+    [Theory]
+    [InlineData(ColorChip.Board_CellO, ColorChip.Board_Board, 4.4f)]
+    [InlineData(ColorChip.Board_CellX, ColorChip.Board_Board, 3f)]
+    [InlineData(ColorChip.Board_CellO, ColorChip.Board_CellX, 1.4f)]
+    [InlineData(ColorChip.Hint_Cell, ColorChip.Board_Board, 2.7f)]
+    [InlineData(ColorChip.Hint_Icon, ColorChip.Hint_Cell, 2.7f)]
+    [InlineData(ColorChip.Board_GridBold, ColorChip.Board_Board, 2.3f)]
+    [InlineData(ColorChip.Board_GridNormal, ColorChip.Board_Board, 1.7f)]
+    public void Colour_blind_mode_sets_marks_and_lines_apart_in_every_skin(ColorChip mark, ColorChip ground, float least)
+    {
+        using var stage = new HomeStage();
+        Assert.All(NonogramSkinUtils.All, key =>
+        {
+            ColorChipset shown = ColorsOf(key).Separated;
+            float contrast = Contrast.Of(Seen(shown[mark]), Seen(shown[ground]));
+            Assert.True(contrast >= least, $"{key}: {mark} on {ground} has a contrast of only {contrast:F2}.");
+        });
+    }
+
+    static ColorChipset ColorsOf(NonogramSkinKey key) => B.LoadSync<ColorChipset>(AddressUtils.Of($"ColorChipset_{key}"))!;
+
+    /// <summary>A colour in colour-blind mode, as it looks to eyes that cannot tell red from green.</summary>
+    static Color Seen(Color color)
+    {
+        Vector3 shown = Clamped(Vector3.Transform(new(color.R, color.G, color.B), ColorVision.Correction));
+        var light = new Vector3(OkLab.Linear(shown.X), OkLab.Linear(shown.Y), OkLab.Linear(shown.Z));
+        Vector3 seen = Vector3.Transform(light, ColorVision.MachadoDeutan);
+        return new(OkLab.Encode(seen.X), OkLab.Encode(seen.Y), OkLab.Encode(seen.Z));
+
+        static Vector3 Clamped(Vector3 channels) => Vector3.Clamp(channels, Vector3.Zero, Vector3.One);
     }
 
     static float Distance(Color one, Color other)
