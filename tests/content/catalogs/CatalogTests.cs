@@ -17,6 +17,25 @@ public class CatalogTests
     }
 
     [Fact]
+    public void The_words_on_a_premium_cats_ribbons_and_buttons_stand_out()
+    {
+        foreach (CatType cat in CatUtils.PremiumMask)
+        {
+            PremiumCatEventAssetCatalog look = PremiumCatEventAssetCatalog.Get(cat)!;
+            RewardColorScheme odd = look.RewardColorSchemeOdd, even = look.RewardColorSchemeEven;
+            Assert.All(
+                [
+                    (look.RibbonColorSetA.TextColor, look.RibbonColorSetA.Center),
+                    (look.RibbonColorSetB.TextColor, look.RibbonColorSetB.Center),
+                    (look.ButtonColorSet.TextColor, look.ButtonColorSet.Center),
+                    (odd.Ribbon_Text, odd.Ribbon_Base),
+                    (even.Ribbon_Text, even.Ribbon_Base),
+                ],
+                ((Color Text, Color Ground) words) => Assert.True(Contrast.Of(words.Text, words.Ground) >= 3, $"{cat}: {words}"));
+        }
+    }
+
+    [Fact]
     public void What_a_catalogue_lacks_is_refused_by_name()
     {
         Assert.Throws<ArgumentOutOfRangeException>(() => EarnParticleCatalog.Instance[CurrencyType.StarCandy]);

@@ -96,6 +96,7 @@ public sealed class RewardColorScheme : DataAsset
     [TemplateField] public Color32 Ribbon_Base { get; private set; }
     [TemplateField] public Color32 Ribbon_Light { get; private set; }
     [TemplateField] public Color32 Ribbon_Dark { get; private set; }
+    [TemplateField] public Color32 Ribbon_Text { get; private set; } = Color32.White;
     [TemplateField] public Color32 Cell_BG { get; private set; }
     [TemplateField] public Color32 Cell_ConditionText { get; private set; }
     [TemplateField] public TextSwatchId Cell_ConditionTextSwatch { get; private set; }

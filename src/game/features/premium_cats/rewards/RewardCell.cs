@@ -37,6 +37,7 @@ public sealed class RewardCell : Component
         _conditionText.color = colors.Cell_ConditionTextColor;
         (_bg.color, _specular.color) = (colors.Cell_BG, colors.Cell_Specular);
         (_lid.color, _lidShine.color, _lidShade.color) = (colors.Ribbon_Base, colors.Ribbon_Light, colors.Ribbon_Dark);
+        _rewardName.color = colors.Ribbon_Text;
         _bow.Row = UIPaletteRows.PremiumCatRibbonDecor(catType);
         _checkmark.SetGOActive(showCheckmark);
         if (rewardClaimed) _checkmark.SetMaterial(GraphicMaterialKind.Normal, Color.White);

@@ -25,6 +25,7 @@ public sealed class RewardTooltip : Component
 
         RewardColorScheme colors = assetCatalog.GetRewardColorScheme(stage);
         (_ribbonBG.color, _ribbonLight.color, _ribbonDark.color) = (colors.Ribbon_Base, colors.Ribbon_Light, colors.Ribbon_Dark);
+        _rewardTitle.color = colors.Ribbon_Text;
         Checkmark.SetActive(claimed);
     }
 }
