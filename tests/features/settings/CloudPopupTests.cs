@@ -166,6 +166,19 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
+    public void The_chooser_tells_towers_apart_that_have_the_same_cats_and_wishes()
+    {
+        using var clock = new FixedClock("2024-03-07 21:05");
+        UserData further = Players.At("TutorialDone true; Cleared Normal 6 False");
+        further.SaveTimestamp = Chrono.Now();
+
+        _stage.Scopes.Home.Instantiate<SaveGovernorDelegate>().PromptUserDataSelectorAsync(_stage.Player, further).Forget();
+
+        string day = $"{DateFormatter.FormatShortDate(GameDate.Today())} 21:05";
+        _stage.Walk("expect Local/Pictures/Count 3", "expect Remote/Pictures/Count 6", $"expect Remote/Day \"{day}\"");
+    }
+
+    [Fact]
     public void A_newcomer_is_not_asked_whether_to_keep_one_cat_or_a_tower()
     {
         Task<bool?> answer = _stage.Scopes.Home.Instantiate<SaveGovernorDelegate>()

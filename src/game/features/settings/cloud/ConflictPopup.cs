@@ -72,10 +72,11 @@ public sealed class ConflictPopup : Component, IEventHandler<ConflictPopup_Event
     }
 }
 
-/// <summary>One of the two saves, by its cats, its wishes and its day.</summary>
+/// <summary>One of the two saves, by its cats, wishes and pictures, and when it was played.</summary>
 public sealed class ConflictCell : Component
 {
-    [TemplateField] LText _collectedCatCount = null!, _completedMissionCount = null!, _lastSaveTime = null!;
+    [TemplateField] LText _collectedCatCount = null!, _completedMissionCount = null!, _solvedPictureCount = null!;
+    [TemplateField] LText _lastSaveTime = null!;
     [TemplateField] SceneObject _selectButton = null!, _keepLayer = null!, _discardLayer = null!, _elsewhereLayer = null!;
 
     bool _staysElsewhere;
@@ -84,13 +85,16 @@ public sealed class ConflictCell : Component
     {
         _collectedCatCount.SetText(save.CatRepo.Count);
         _completedMissionCount.SetText(save.MissionResult.TotalCompletedMissionCount);
+        _solvedPictureCount.SetText(save.NonogramResult.CountCompletedLevel());
     }
 
     public void LoadContentsAsRemoteUserData(UserData save, bool staysElsewhere)
     {
         LoadContentsAsLocalUserData(save);
         _staysElsewhere = staysElsewhere;
-        _lastSaveTime.SetLiteral(DateFormatter.FormatShortDate(save.SaveTimestamp.ToLocal()));
+
+        DateTime time = save.SaveTimestamp.ToLocal();
+        _lastSaveTime.SetLiteral($"{DateFormatter.FormatShortDate(time)} {time.Hour:D2}:{time.Minute:D2}");
     }
 
     /// <param name="isKept">Null while nothing is chosen.</param>
