@@ -30,6 +30,9 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         (_codes, _governor) = (new(_cloud), new(new(), _sync, slot, this));
     }
 
+    DataImportDelegate Import => new(
+        _governor, _sync, _codes, _stage.Get<InterruptionBarrier>(), _stage.Get<ModalOpener>(), _stage.Get<Spinner>());
+
     public void Dispose() => _stage.Dispose();
 
     [Theory]
@@ -48,9 +51,8 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         if (failure is { } result) _cloud.Failures.Enqueue(result);
         if (entry == SyncCodeEntry.Busy) _governor.Dispose();
         var barrier = _stage.Get<InterruptionBarrier>();
-        var import = new DataImportDelegate(_governor, _sync, _codes, barrier, _stage.Get<ModalOpener>(), _stage.Get<Spinner>());
 
-        (bool accepted, _, TextKey error) = _stage.Finish(import.ProcessAsync(code));
+        (bool accepted, _, TextKey error) = _stage.Finish(Import.ProcessAsync(code));
 
         Assert.Equal((entry, told == "", told == ""), (_codes.LastEntry?.Entry, accepted, _sync.IsConnected(SyncStage.Other)));
         if (!accepted) Assert.Contains(told, TextResolver.Resolve(error));
@@ -61,6 +63,18 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         Assert.False(barrier);
     }
 
+    [Fact]
+    public void The_code_that_this_very_device_shows_is_refused_at_once()
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(Copy.Equal));
+        var (code, _) = _stage.Finish(new DataExportDelegate(_sync.Local, _sync, _codes).RequestCodeAsync())!.Value;
+
+        (_, _, TextKey error) = _stage.Finish(Import.ProcessAsync(code));
+
+        Assert.Contains("doesn’t look right", TextResolver.Resolve(error));
+        Assert.DoesNotContain(Protocol.Knock, _cloud.Requests);
+    }
+
     [Theory]
     [InlineData(true, SyncCodeEntry.Taken)]
     [InlineData(false, SyncCodeEntry.Refused)]
@@ -69,11 +83,9 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     {
         (_, LanternCode code) = _stage.Finish(_cloud.GenerateSyncCodeAsync(SyncStage.Other, SyncStage.Bytes(Copy.Ahead)));
         _cloud.Admits = null;
-        var import = new DataImportDelegate(
-            _governor, _sync, _codes, _stage.Get<InterruptionBarrier>(), _stage.Get<ModalOpener>(), _stage.Get<Spinner>());
 
-        Task entering = import.ProcessAsync(code).WithSpinner(_stage.Get<Spinner>());
-        _stage.Walk("wait OkButton", "+5 expect \"Say yes there\"");
+        Task entering = Import.ProcessAsync(code).WithSpinner(_stage.Get<Spinner>());
+        _stage.Walk("wait OkButton", "+5 expect \"say yes there\"");
         Assert.False(_sync.IsConnected());
         if (answer is null) _stage.Walk("tap OkButton");
         else _cloud.Admits = answer;

@@ -45,6 +45,9 @@ public sealed class CloudSyncCodeStore(ICloudSaveApi api)
 
     public bool IsCodeAlive(Mid mid) => mid == _cached.Mid && Clocks.RealNow < _cached.OverAt;
 
+    /// <summary>Whether this device shows the code itself, so that nobody else could let it in.</summary>
+    public bool IsOwn(LanternCode code) => code == _cached.Code && IsCodeAlive(_cached.Mid);
+
     public bool TryGetCachedCode(Mid mid, out LanternCode code, out StandardTime aliveUntil)
     {
         bool isAlive = IsCodeAlive(mid);

@@ -49,6 +49,7 @@ public sealed class DataImportDelegate(
     {
         // The other device is not asked for what could not be followed anyway.
         if (governor.NotAvailable(warn: true) || !cloudSync.IsIdle()) return (SyncCodeEntry.Busy, Mid.None, null);
+        if (codeStore.IsOwn(code)) return (SyncCodeEntry.UnknownCode, Mid.None, null);
 
         (HttpResult knocked, byte pictures) = await cloudSync.Api.KnockAsync(code);
         if (!knocked.IsSuccess()) return (FailureOf(knocked), Mid.None, null);
