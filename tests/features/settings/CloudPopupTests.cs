@@ -41,7 +41,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     [InlineData(Copy.Unreadable, null, SyncCodeEntry.KeptUnreadable, "")]
     [InlineData(Copy.Newer, null, SyncCodeEntry.NewerBuild, "newer version")]
     [InlineData(Copy.Ahead, HttpResult.NoContent, SyncCodeEntry.UnknownCode, "doesn’t look right")]
-    [InlineData(Copy.Ahead, HttpResult.NetworkError, SyncCodeEntry.NetworkError, "your connection")]
+    [InlineData(Copy.Ahead, HttpResult.NetworkError, SyncCodeEntry.NetworkError, "again later")]
     [InlineData(Copy.Ahead, HttpResult.ServerError, SyncCodeEntry.ServerError, "again later")]
     [InlineData(Copy.Ahead, HttpResult.ClientRejected, SyncCodeEntry.Rejected, "again later")]
     [InlineData(Copy.Ahead, null, SyncCodeEntry.Busy, "again later")]

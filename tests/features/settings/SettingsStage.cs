@@ -1,4 +1,5 @@
 using Lanternloft.GameSetup;
+using Lanternloft.Tests.Ads;
 using Lanternloft.UI;
 
 namespace Lanternloft.Tests.Features;
@@ -7,7 +8,7 @@ namespace Lanternloft.Tests.Features;
 sealed class SettingsStage : HomeStage, IWebPages
 {
     public SettingsStage(string steps = "TutorialDone true") : base(Populator.Newb(new GameDate(1)).Apply(steps).User) =>
-        EngineHost.Options = EngineHost.Options with { WebPages = this };
+        EngineHost.Options = EngineHost.Options with { WebPages = this, Network = new ScriptedNetwork() };
 
     public LogCapture Log { get; } = new();
 

@@ -3,6 +3,7 @@ using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.Services;
 using Lanternloft.State;
+using Lanternloft.Tests.Ads;
 using Lanternloft.Tower;
 using Lanternloft.World;
 
@@ -127,13 +128,16 @@ public sealed class TitleTests
         Assert.Equal(isShown, Scenes.Find<SyncProgressButton>()!.Node[0].IsGOActiveSelf());
     }
 
-    [Fact]
-    public void A_sign_in_that_finds_nothing_says_so_and_does_not_start_the_game()
+    [Theory]
+    [InlineData(true, "again later")]
+    [InlineData(false, "reach the internet")]
+    public void A_sign_in_that_finds_nothing_says_so_and_does_not_start_the_game(bool isOnline, string told)
     {
         using var stage = new TitleStage(socialId: "someone");
+        EngineHost.Options = EngineHost.Options with { Network = new ScriptedNetwork { IsReachable = isOnline } };
         stage.UntilReady();
         stage.Click(Scenes.Find<SyncProgressButton>()!.Node[0]);
-        stage.StepUntil(() => WalkTarget.WhyNothingReads("reach the internet") is null);
+        stage.StepUntil(() => WalkTarget.WhyNothingReads(told) is null);
 
         Assert.False(stage.Boot.IsCompleted);
     }

@@ -46,7 +46,7 @@ public sealed class FriendCodeInputDelegate(IReferralApi api, UserData userData)
         ReferralCodeVerificationResult.InvalidCode => TK(Lines.FriendInvite.FriendCode_Error_InvalidCode),
         ReferralCodeVerificationResult.AlreadyRegistered => TK(Lines.FriendInvite.FriendCode_Error_AlreadyRegistered),
         ReferralCodeVerificationResult.ConstellationComplete => TK(Lines.FriendInvite.FriendCode_Error_Complete),
-        ReferralCodeVerificationResult.NetworkError => TK(Lines.Common.Noti_CheckConnectivity),
+        ReferralCodeVerificationResult.NetworkError => Noticer.NoAnswer,
         _ => throw new ArgumentOutOfRangeException(nameof(result), result, "This is no way for a code to fail."),
     };
 }

@@ -37,7 +37,7 @@ public sealed partial class SyncProgressButton : Component
     {
         bool isConnected = _cloudSync.IsConnected(), isLookingUp = _cloudSync.IsBusy();
         if (isConnected) Notice(TK(Lines.TitleScene.Noti_CloudConnect_Success));
-        else if (!isLookingUp && !_cloudSync.IsRemoteDataAvailable()) Notice(TK(Lines.Common.Noti_CheckConnectivity));
+        else if (!isLookingUp && !_cloudSync.IsRemoteDataAvailable()) Notice(Noticer.NoAnswer);
 
         Enabled = !isConnected && (CanSignIn || CanBeGuest);
         _button.SetGOActive(Enabled && (_hasRequestedConnection || !isLookingUp));

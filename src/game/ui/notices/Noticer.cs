@@ -20,6 +20,10 @@ public sealed class Noticer(UICanvas ui) : IDisposable
     readonly DeferredInstance<CanvasGroup> _notice = new(Address.Noticer, ui.OverlayRoot(Address.Noticer));
     TweenTrackers _tweens;
 
+    /// <summary>What to say when no server has answered. The internet is blamed only if it can't be reached.</summary>
+    public static TextKey NoAnswer =>
+        TK(PseudoConnectivity.NotReachable ? Lines.Common.Noti_CheckConnectivity : Lines.Common.Noti_TryLater);
+
     public void Prewarm() => _notice.Prewarm();
 
     public void Show(string message, float offsetY = 0) => Show(TextForm.Literal(message), offsetY);

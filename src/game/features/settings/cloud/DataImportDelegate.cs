@@ -37,7 +37,7 @@ public sealed class DataImportDelegate(
         SyncCodeEntry.Taken or SyncCodeEntry.KeptLocal or SyncCodeEntry.KeptUnreadable or SyncCodeEntry.Held => default,
         SyncCodeEntry.NewerBuild => TK(Lines.DataManagement.Noti_NotCompatible),
         SyncCodeEntry.UnknownCode => TK(Lines.FriendInvite.FriendCode_Error_InvalidCode),
-        SyncCodeEntry.NetworkError => TK(Lines.Common.Noti_CheckConnectivity),
+        SyncCodeEntry.NetworkError => Noticer.NoAnswer,
         SyncCodeEntry.Refused => TK(Lines.LanternCode.Knock_Refused),
         SyncCodeEntry.Unanswered => TK(Lines.LanternCode.Knock_Unanswered),
         SyncCodeEntry.GivenUp => TK(Lines.LanternCode.Knock_GivenUp),
