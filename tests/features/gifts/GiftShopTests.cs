@@ -79,6 +79,19 @@ public class GiftShopTests
         Assert.True(ad.CanWatch(Chrono.Now()));
     }
 
+    [Fact]
+    public void A_gift_that_only_a_later_build_has_makes_way_for_others()
+    {
+        using var stage = new HomeStage(Players.At(Regular));
+        GiftStock stock = stage.Get<GiftStock>();
+        stock.Open(Chrono.Now());
+        stage.Get<UserPref>().GiftSlotState.Set(1, (GiftKey)200);
+
+        stock.Open(Chrono.Now());
+
+        Assert.All(OnDisplay(stage), gift => Assert.Contains(Tables.Gift, row => row.Key == gift));
+    }
+
     [Theory]
     [InlineData(15, "RestockButton", true)]
     [InlineData(14, "RestockAdButton", true)]

@@ -29,6 +29,18 @@ public sealed class SettingsTests : IDisposable
     }
 
     [Fact]
+    public void A_look_that_only_a_later_build_has_reads_as_the_first_one()
+    {
+        (Device.TowerSkin, User.SelectedNonogramSkinKey.Value) = (TowerSkinKey.Ocean, NonogramSkinKey.Catlantis);
+        Assert.Equal((TowerSkinKey.Ocean, NonogramSkinKey.Catlantis), (Device.TowerSkin, User.SelectedNonogramSkinKey.Value));
+
+        _store.Set("LVmbACX4", 40);
+        _store.Set("7:_nonogramSelectedSkinKey", 60);
+
+        Assert.Equal((TowerSkinKey.Day, NonogramSkinKey.SkyDay), (Device.TowerSkin, User.SelectedNonogramSkinKey.Value));
+    }
+
+    [Fact]
     public void Gift_slots_tell_the_first_gift_from_none()
     {
         User.GiftSlotState.Set(0, (GiftKey)9);

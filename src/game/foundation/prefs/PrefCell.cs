@@ -52,8 +52,9 @@ public static class PrefExtensions
 
     public static PrefU64 U64(this IPref store, string key) => new(store, key);
 
-    public static PrefEnum<T> Enum<T>(this IPref store, string key, T defaultValue) where T : struct, Enum =>
-        new(store, key, defaultValue);
+    /// <inheritdoc cref="PrefEnum{T}"/>
+    public static PrefEnum<T> Enum<T>(this IPref store, string key, T defaultValue, IReadOnlyList<T>? known = null)
+        where T : struct, Enum => new(store, key, defaultValue, known);
 
     public static PrefTime Time(this IPref store, string key, StandardTime defaultValue = default) =>
         new(store, key, defaultValue);
@@ -66,6 +67,8 @@ public static class PrefExtensions
 /// <summary>A setting that is stored as a 32-bit number.</summary>
 public abstract class PrefBase<T>(IPref store, string key, T defaultValue) : PrefCell<T>(store, key) where T : struct
 {
+    protected T DefaultValue => defaultValue;
+
     protected abstract int ToStored(T value);
 
     protected abstract T FromStored(int stored);
@@ -127,12 +130,17 @@ public sealed class PrefU64(IPref store, string key) : PrefCell<ulong>(store, ke
     protected override void Write(ulong value) => Store.Set(Key, Base8192.EncodeBase8192(value));
 }
 
-public sealed class PrefEnum<T>(IPref store, string key, T defaultValue) : PrefBase<T>(store, key, defaultValue)
-    where T : struct, Enum
+/// <param name="known">If given, anything else, which a later build may have stored, reads as the default.</param>
+public sealed class PrefEnum<T>(IPref store, string key, T defaultValue, IReadOnlyList<T>? known = null)
+    : PrefBase<T>(store, key, defaultValue) where T : struct, Enum
 {
     protected override int ToStored(T value) => value.S32();
 
-    protected override T FromStored(int stored) => EnumUtils.FromS32<T>(stored);
+    protected override T FromStored(int stored)
+    {
+        T value = EnumUtils.FromS32<T>(stored);
+        return known is null || known.Contains(value) ? value : DefaultValue;
+    }
 }
 
 public sealed class PrefTime(IPref store, string key, StandardTime defaultValue)

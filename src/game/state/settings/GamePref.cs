@@ -5,7 +5,7 @@ namespace Lanternloft.State;
 /// <summary>The settings that belong to the device, whoever plays on it. Keep one for a launch.</summary>
 public sealed class GamePref(IPref pref)
 {
-    readonly PrefEnum<TowerSkinKey> _towerSkin = pref.Enum("LVmbACX4", TowerSkinKey.Day);
+    readonly PrefEnum<TowerSkinKey> _towerSkin = pref.Enum("LVmbACX4", TowerSkinKey.Day, known: TowerSkinUtils.Ordered);
     readonly PrefS32 _clockOverride = pref.S32("Rk4wQz7b");
     readonly PrefS32 _testChangesSeen = pref.S32("Tc8nVq2e");
     readonly PrefTime _awaySince = pref.Time("NlL4It4F", StandardTime.LongAgo);

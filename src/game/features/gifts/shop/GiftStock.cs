@@ -12,6 +12,10 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
     public StandardTime RestockTime => userPref.GiftRestockTime.Value;
     public bool IsTutorial => userData.GiftUncoverReg.IsHidden(GiftSampler.TutorialGift);
 
+    // A later build may have put it there.
+    bool HoldsUnknownGift => Enumerable.Range(0, SlotCount)
+        .Any(slot => Slots.TryGet(slot, out GiftKey gift) && gift.Val() >= Tables.Gift.Count);
+
     /// <summary>Also when the time was set by a clock that ran ahead.</summary>
     public static bool IsRestockDue(StandardTime restockTime, StandardTime now) =>
         now >= restockTime || restockTime > now + GameConfig.Gift_RestockInterval;
@@ -19,7 +23,7 @@ public sealed class GiftStock(UserData userData, UserPref userPref, ITransactor 
     /// <summary>Catches up with the time for which the shop was closed.</summary>
     public void Open(StandardTime now)
     {
-        if (IsRestockDue(RestockTime, now)) SaveRestock(now);
+        if (IsRestockDue(RestockTime, now) || HoldsUnknownGift) SaveRestock(now);
         if (!IsTutorial) return;
 
         PutFirst(GiftSampler.TutorialGift);

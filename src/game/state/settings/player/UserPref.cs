@@ -16,7 +16,8 @@ public sealed class UserPref(UserPrefAccessor pa)
 
     // Puzzles
     public PrefBool NonogramHardModeUnlocked { get; } = pa.Bool("NHMU");
-    public PrefEnum<NonogramSkinKey> SelectedNonogramSkinKey { get; } = pa.Enum<NonogramSkinKey>("_nonogramSelectedSkinKey");
+    public PrefEnum<NonogramSkinKey> SelectedNonogramSkinKey { get; } =
+        pa.Enum("_nonogramSelectedSkinKey", known: NonogramSkinUtils.Ordered);
     public PrefEnum<NonogramControlType> NonogramControlType { get; } = pa.Enum<NonogramControlType>("_nonogramControlType");
     public PrefBool NonogramAutoLaneX { get; } = pa.Bool("NonogramAutoLaneX", true);
     public PrefBool NonogramSmartClueCompletion { get; } = pa.Bool("NonogramSmartClueCompletion", true);

@@ -18,8 +18,8 @@ public readonly struct UserPrefAccessor(IPref pref, PlayId playId)
     public PrefTime Time(string subKey, StandardTime defaultValue) => pref.Time(K(subKey), defaultValue);
     public PrefListU32 ListU32(string subKey) => pref.ListU32(K(subKey));
 
-    public PrefEnum<T> Enum<T>(string subKey, T defaultValue = default) where T : struct, Enum =>
-        pref.Enum(K(subKey), defaultValue);
+    public PrefEnum<T> Enum<T>(string subKey, T defaultValue = default, IReadOnlyList<T>? known = null) where T : struct, Enum =>
+        pref.Enum(K(subKey), defaultValue, known);
 
     public void DeleteIfAny(string subKey)
     {
