@@ -44,7 +44,7 @@ public sealed class HomeIAPLongtakeRunner(
         await Wait.While(() => popups.Frames.Any(static frame => frame.IsExiting), scope.Token);
         bool isElsewhere = barrier && popups.FirstOrDefault<IPurchaseHost>() is null;
         if (isElsewhere && flow.TryTakeWithoutLook(out ObtainedProduct obtained)) await CelebrateAsync(obtained);
-        if (barrier && flow.HasUncelebrated) CountPencils();
+        if ((barrier || popups.Frames.Count > 0) && flow.HasUncelebrated) CountPencils();
         await RunAsync();
     }
 
