@@ -42,6 +42,26 @@ public sealed class RainbowPencilShortageTests : IDisposable
         _stage.StepUntil(() => _stage.Get<DisplayValues>().RainbowPencil.Value == rainbow);
     }
 
+    [Theory]
+    [InlineData("PackButton", "PackButton", 60, 30)]
+    [InlineData("PackButton", "ExchangeButton", 60, 30)]
+    [InlineData("ExchangeButton", "PackButton", 55, 5)]
+    [InlineData("ExchangeButton", "ExchangeButton", 55, 5)]
+    public void A_double_click_buys_once(string first, string second, int pencils, int rainbow)
+    {
+        Open("GoldAt 900; PencilAt 60").Forget();
+        Click(first);
+        Click(second);
+        Assert.Equal((pencils, rainbow), (Purse.Pencils, Purse.Rainbow));
+
+        _stage.Pass(1.1);
+        Click(second);
+        Assert.True(Purse.Rainbow > rainbow);
+
+        static void Click(string button) =>
+            Scenes.Find<NotEnoughRainbowPencilPopup>()!.Node.FindDeep(button)!.SceneObject.Get<Clickable>()!.ProxyClick();
+    }
+
     [Fact]
     public void Without_the_means_nothing_is_bought_and_missing_pencils_lead_to_the_store()
     {

@@ -13,6 +13,8 @@ namespace Lanternloft.Features;
 /// <summary>When the climb's toll cannot be paid: perhaps a product, then a pack, an exchange or classic play.</summary>
 public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDelegate, IPurchaseHost
 {
+    const float SecondsBetweenPurchases = 1;   // a double click buys once
+
     [TemplateField] CanvasGroup _offer = null!;
     [TemplateField] PencilAd_StorePage _offerPage = null!;
     [TemplateField] SceneObject _shortagePanel = null!, _closeButton = null!;
@@ -137,6 +139,8 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
 
     void Deliver(RainbowPencil amount, Node thumb)
     {
+        _packButton.Clickable.HoldOff(SecondsBetweenPurchases);
+        _exchangeButton.Clickable.HoldOff(SecondsBetweenPurchases);
         Refresh();
         _earnFx.EarnAsync(amount, thumb.Position.XY()).Forget();
     }
