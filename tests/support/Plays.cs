@@ -27,6 +27,13 @@ static class Plays
             stage.StepUntil(() => stage.Puzzle!.Ctx.Timer.Started);
             return stage.Puzzle!;
         }
+
+        /// <summary>Leaves a blank board of the level, as whoever pays for it and goes home does.</summary>
+        public void Begin(NonogramGradedLv lv)
+        {
+            var boards = stage.Get<NonogramSnapshotStore>();
+            boards.Save(lv, new(boards.GetLevelData(lv, stage.Get<UserData>().NonogramProgress.PreferEasy(lv))));
+        }
     }
 
     extension(Stage stage)

@@ -74,11 +74,15 @@ public sealed class RainbowPencilShortageTests : IDisposable
         Assert.Equal((10, 0, 0), Purse);
     }
 
-    [Fact]
-    public void Classic_play_switches_the_climb_off()
+    [Theory]
+    [InlineData(false, 1)]
+    [InlineData(true, 0)]
+    public void Classic_play_tells_what_it_takes_and_switches_the_climb_off(bool isBegun, int toll)
     {
-        Task<RainbowPencilShortageChoice> choice = Open("PencilAt 1");
-        _stage.Walk("tap ClassicButton");
+        _stage.Populate("AscensionPicked");
+        if (isBegun) _stage.Begin(NonogramMainTrack.Normal.Level((NonogramLevelIndex)100).AsStandard());
+        Task<RainbowPencilShortageChoice> choice = Open($"PencilAt {toll}");
+        _stage.Walk($"expect ClassicButton/Toll {toll}", "tap ClassicButton");
 
         Assert.Equal(RainbowPencilShortageChoice.Classic, _stage.Finish(choice));
         Assert.False(_stage.Get<PencilMode>().Ascension);

@@ -45,6 +45,26 @@ public sealed class DifficultySelectorTests : IDisposable
         _stage.Walk($"expect Normal/Size {size}", "expect Hard/Size 15X15");
     }
 
+    [Theory]
+    [InlineData("Cleared Normal 12 true", 1, 0)]
+    [InlineData("Cleared Normal 2352 true; Cleared Hard 1 true", 0, 2)]
+    [InlineData("Cleared Normal 100 true; Cleared Hard 100 true; AscensionPicked", 1, 1)]
+    [InlineData(BothClimb + "; AscensionPicked", 1, 2)]
+    public void A_card_tells_what_its_next_picture_takes(string steps, int normal, int hard)
+    {
+        Open(steps);
+        _stage.Walk($"expect Normal/Price {normal}", $"expect Hard/Price {hard}");
+    }
+
+    [Fact]
+    public void The_play_that_introduces_the_climb_takes_nothing()
+    {
+        _stage.Populate("AscensionPicked");
+        _stage.Player.Ascension.Onboarding = AscensionOnboarding.Intro03Owed;
+        Open("");
+        _stage.Walk("expect Normal/Price 0");
+    }
+
     [Fact]
     public void The_hard_pictures_say_what_opens_them()
     {

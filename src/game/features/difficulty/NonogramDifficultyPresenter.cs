@@ -2,6 +2,7 @@ using Lanternloft.Content;
 using Lanternloft.Dialogues;
 using Lanternloft.GameRules;
 using Lanternloft.HUD;
+using Lanternloft.Nonogram;
 using Lanternloft.State;
 using Lanternloft.UI;
 using Lanternloft.World;
@@ -26,6 +27,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
     [Inject] UserData _userData;
     [Inject] UserPref _userPref;
     [Inject] PencilMode _pencilMode;
+    [Inject] NonogramSnapshotStore _snapshots;
     [Inject] GameEventBus _gameEventBus;
     [Inject] InputLock _inputLock;
     [Inject] DiContainer _di;
@@ -171,14 +173,15 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
         NonogramMainTrack track = card.Track;
         NonogramProgressModel progress = _userData.NonogramProgress;
         AscensionGrade grade = _ascension ? shown : AscensionGrade.None;
+        NonogramGradedLv next = NonogramLevelHurdle.ResolvePlayLv(_userData, track, grade);
         NonogramDifficultyStatus status = StatusOf(track, grade);
         bool waits = status is NonogramDifficultyStatus.CaughtUp or NonogramDifficultyStatus.Unopened;
 
         card.Show(new(
             shown, status, GradeStatus: StatusOf(track, shown),
-            Cost: _ascension ? track.AscensionUnlockCost().Val : track.UnlockCost().Value,
-            Cleared: _ascension ? progress.GetStaged(track, grade).Val() : _userData.NonogramResult[track].CountCompletedLevel(),
-            BoardSize: BoardSizeOf(new(track, grade, progress.GetStaged(track, grade))),
+            Cost: status == NonogramDifficultyStatus.Completed ? 0 : NonogramTollgate.AmountDue(_userData, _snapshots, next),
+            Cleared: _ascension ? next.Index.Val() : _userData.NonogramResult[track].CountCompletedLevel(),
+            BoardSize: BoardSizeOf(next),
             UnlockAt: waits ? NonogramLevelHurdle.NextSlabUnlockLevel(progress, track, grade) : null));
         if (card == PickedCard) ShowSelection();
     }

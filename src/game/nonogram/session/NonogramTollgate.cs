@@ -23,6 +23,10 @@ public sealed class NonogramTollgate(
         return level.Track.IsHard() && level.Index.IsFirst() ? Pencil.Zero : level.Track.UnlockCost();
     }
 
+    /// <summary>How many pencils the play takes now, of the kind that it costs.</summary>
+    public static int AmountDue(UserData userData, NonogramSnapshotStore snapshots, NonogramGradedLv lv) =>
+        IsFree(userData, snapshots, lv) ? 0 : PlayCost(lv).Amount;
+
     public static Affordability CheckPencilCost(UserData userData, NonogramSnapshotStore snapshots, NonogramGradedLv lv) =>
         IsPaid(userData, snapshots, lv) ? Affordability.Holdings : userData.PencilState.CheckAffordable(new(PlayCost(lv).Amount));
 
@@ -41,8 +45,7 @@ public sealed class NonogramTollgate(
         {
             NonogramPlayCostType.None => NonogramInceptionResult.Success,
             NonogramPlayCostType.Ads => await ReadyAdAsync(),
-            NonogramPlayCostType.Money when AscensionIntro.PlaysFree(lv, userData) || IsPaid(lv) =>
-                NonogramInceptionResult.Success,
+            NonogramPlayCostType.Money when IsFree(userData, snapshots, lv) => NonogramInceptionResult.Success,
             NonogramPlayCostType.Money => await PayWithGuidanceAsync(lv, opts),
             _ => throw new ArgumentOutOfRangeException(nameof(opts), opts.PlayCostType, "Invalid play cost type."),
         };
@@ -55,6 +58,9 @@ public sealed class NonogramTollgate(
         if (countsAsPlay) interstitials.LoadOrPlayNonogramPlayAdIfNecessaryAsync(lv);
         return Task.CompletedTask;
     }
+
+    static bool IsFree(UserData userData, NonogramSnapshotStore snapshots, NonogramGradedLv lv) =>
+        AscensionIntro.PlaysFree(lv, userData) || IsPaid(userData, snapshots, lv);
 
     async Task<NonogramInceptionResult> ReadyAdAsync()
     {

@@ -76,7 +76,7 @@ public sealed partial class NotEnoughRainbowPencilPopup : Component, IBackKeyDel
         _standardButton.OnClick += _ => PlayClassic();
 
         if (_shortage is not null) _playToll.SetTextVar(_shortage.Toll.Val);
-        if (StandardLv is { } level) _standardToll.SetTextVar(NonogramTollgate.PlayCost(level).Amount);
+        if (StandardLv is { } level) _standardToll.SetTextVar(NonogramTollgate.AmountDue(_userData, _snapshots, level));
         _buttons.SetState(ResolveRow());
         Refresh();
         if (_offer.IsGOActiveSelf()) FA.Begin("PencilAd_PopupOpen").Add("SS", true).Log();
