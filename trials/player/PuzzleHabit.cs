@@ -70,7 +70,7 @@ sealed class PuzzleHabit(PlaySession session, PlayerKind kind, int reloadEvery)
     }
 
     bool IsOpen(NonogramMainTrack track) =>
-        NonogramLevelHurdle.ResolveDifficultyStatus(Data, track, AscensionGrade.None, HardGateTap.Untapped)
+        NonogramLevelHurdle.ResolveDifficultyStatus(Data, track, AscensionGrade.None, HardGateTap.Untapped, isBegun: _ => false)
             is NonogramDifficultyStatus.Open or NonogramDifficultyStatus.Unlockable;
 
     void Win(NonogramMainLevel level, int stars)

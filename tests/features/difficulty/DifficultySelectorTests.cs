@@ -86,6 +86,22 @@ public sealed class DifficultySelectorTests : IDisposable
     }
 
     [Fact]
+    public void A_board_that_was_begun_in_a_closed_lane_is_paid_and_can_be_gone_on_with()
+    {
+        _stage.Populate(BothClimb + "; AscensionPicked");
+        _stage.Get<IMainTrackPlay>().Play();
+        _stage.Walk("see Normal/CaughtUp", "key Escape", "gone NonogramDifficultySelector");
+
+        NonogramGradedLv begun = new(NonogramMainTrack.Normal, AscensionGrade.G1, (NonogramLevelIndex)100);
+        _stage.Begin(begun);
+        Open("");
+        _stage.Walk("expect Normal/Price 0", "tap Normal", "gone NonogramDifficultySelector");
+        _stage.Get<IMainTrackPlay>().Play();
+        _stage.Walk("wait PauseButton");
+        Assert.Equal(begun, _stage.Puzzle!.Ctx.Lv);
+    }
+
+    [Fact]
     public void A_lesson_that_withholds_the_selection_stores_the_mode_but_no_track()
     {
         NonogramDifficultyPresenter selector = Open(BothClimb);

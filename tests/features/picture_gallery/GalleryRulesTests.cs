@@ -92,12 +92,16 @@ public sealed class GalleryRulesTests : IDisposable
         Assert.Equal(isFresh, play is { } offered && Servant.IsShortOfRainbowPencils(offered));
     }
 
+    [Fact]
+    public void A_climb_that_was_begun_in_a_closed_slab_goes_on()
+    {
+        _stage.Populate("GradeCleared Normal G1 5");
+        Begin(0, G2);
+        Assert.Equal("N0000-G2 cost=Money fresh=True continue=True", Servant.AscensionPlay(Level(0)).ToString());
+    }
+
     GalleryLevelFacts Level(int index) => Servant.Level(Themes.Of("N.01"), NonogramLevelUtils.ThemeLevelFromIdx(index));
 
-    void Begin(int index)
-    {
-        var snapshots = _stage.Get<NonogramSnapshotStore>();
-        NonogramGradedLv lv = NonogramMainTrack.Normal.Level((NonogramLevelIndex)index).AsStandard();
-        snapshots.Save(lv, new(snapshots.GetLevelData(lv, _stage.Player.NonogramProgress.PreferEasy(lv))));
-    }
+    void Begin(int index, AscensionGrade grade = None) =>
+        _stage.Begin(new(NonogramMainTrack.Normal, grade, (NonogramLevelIndex)index));
 }

@@ -23,7 +23,7 @@ public class LevelHurdleTests
         Stage(Normal, None, normalStaged);
 
         Assert.Equal(showsButton, NonogramLevelHurdle.ShowsDifficultyButton(_player));
-        Assert.Equal(status, NonogramLevelHurdle.ResolveDifficultyStatus(_player, NonogramMainTrack.Hard, None, tap));
+        Assert.Equal(status, NonogramLevelHurdle.ResolveDifficultyStatus(_player, NonogramMainTrack.Hard, None, tap, _ => false));
     }
 
     [Fact]
@@ -53,7 +53,8 @@ public class LevelHurdleTests
         Stage(Normal, G1, g1);
         Stage(Normal, G2, g2);
 
-        Assert.Equal(status, NonogramLevelHurdle.ResolveDifficultyStatus(_player, NonogramMainTrack.Normal, G2, default));
+        Assert.Equal(
+            status, NonogramLevelHurdle.ResolveDifficultyStatus(_player, NonogramMainTrack.Normal, G2, default, _ => false));
         Assert.Equal(
             slabEnd,
             (int)NonogramLevelHurdle.NextSlabUnlockLevel(_player.NonogramProgress, NonogramMainTrack.Normal, G2));

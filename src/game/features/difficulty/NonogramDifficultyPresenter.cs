@@ -187,7 +187,7 @@ public sealed partial class NonogramDifficultyPresenter : Component, INonogramDi
     }
 
     NonogramDifficultyStatus StatusOf(NonogramMainTrack track, AscensionGrade grade) =>
-        NonogramLevelHurdle.ResolveDifficultyStatus(_userData, track, grade, _userPref.HardGateTap);
+        NonogramLevelHurdle.ResolveDifficultyStatus(_userData, track, grade, _userPref.HardGateTap, _snapshots.Exists);
 
     // A save that has no grade stored must not keep the popup from opening.
     AscensionGrade SavedGrade(NonogramMainTrack track) =>

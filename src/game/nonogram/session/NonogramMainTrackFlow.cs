@@ -6,8 +6,8 @@ namespace Lanternloft.Nonogram;
 
 /// <summary>Plays the next level of the track and grade that the player has selected.</summary>
 public sealed class NonogramMainTrackFlow(
-    UserData userData, NonogramInception inception, PencilMode pencilMode, PopupStack popupStack, ActivityManager activities)
-    : IMainTrackPlay
+    UserData userData, NonogramSnapshotStore snapshots, NonogramInception inception, PencilMode pencilMode, PopupStack popupStack,
+    ActivityManager activities) : IMainTrackPlay
 {
     public void Play(MainTrackPlayOpts opts = default, Action? onVeiled = null) => RunAsync(opts, onVeiled).Forget();
 
@@ -20,7 +20,7 @@ public sealed class NonogramMainTrackFlow(
         AscensionGrade grade = opts.StandardOnly ? AscensionGrade.None : pencilMode.PlayGradeFor(track);
         NonogramGradedLv lv = NonogramLevelHurdle.ResolvePlayLv(userData, track, grade);
         if (lv.Index > NonogramTrackMeta.LastLevelIndex(track)
-            || (grade.IsActive() && !NonogramLevelHurdle.TestSlabGate(userData.NonogramProgress, lv)))
+            || (grade.IsActive() && !NonogramLevelHurdle.IsOpen(userData.NonogramProgress, lv, snapshots.Exists)))
         {
             await popupStack.OpenAsync(Address.NonogramDifficultySelector);
             return;

@@ -56,20 +56,28 @@ public static class NonogramLevelHurdle
     public static bool TestSlabGate(NonogramProgressModel progress, NonogramGradedLv lv) =>
         lv.Index.SlabIndex() < StagedBelow(progress, lv).SlabIndex() || IsFinished(progress, new(lv.Track), lv.Grade.Prev());
 
+    /// <summary>
+    /// Whether a graded level can be played from home. One that was begun past the slab gate can always be gone on with.
+    /// </summary>
+    /// <param name="isBegun">Whether a level has a saved board.</param>
+    public static bool IsOpen(NonogramProgressModel progress, NonogramGradedLv lv, Predicate<NonogramGradedLv> isBegun) =>
+        TestSlabGate(progress, lv) || isBegun(lv);
+
     /// <summary>A player who can pay may run on past the slab gate, up to the level staged on the grade below.</summary>
     public static bool OffersNextLevelAfterClear(NonogramProgressModel progress, NonogramGradedLv next, Affordability toll) =>
         next.Index <= NonogramTrackMeta.LastLevelIndex(new(next.Track))
         && (TestSlabGate(progress, next) || (toll != Affordability.Short && next.Index < StagedBelow(progress, next)));
 
     public static NonogramDifficultyStatus ResolveDifficultyStatus(
-        UserData userData, NonogramMainTrack track, AscensionGrade grade, HardGateTap hardGateTap)
+        UserData userData, NonogramMainTrack track, AscensionGrade grade, HardGateTap hardGateTap,
+        Predicate<NonogramGradedLv> isBegun)
     {
         if (grade.IsNone() && track.IsHard() && !IsHardModeUnlocked(userData, hardGateTap))
             return IsHardModeUnlockable(userData) ? NonogramDifficultyStatus.Unlockable : NonogramDifficultyStatus.Locked;
         if (IsFinished(userData.NonogramProgress, track, grade)) return NonogramDifficultyStatus.Completed;
 
         NonogramGradedLv staged = ResolvePlayLv(userData, track, grade);
-        if (grade.IsNone() || TestSlabGate(userData.NonogramProgress, staged)) return NonogramDifficultyStatus.Open;
+        if (grade.IsNone() || IsOpen(userData.NonogramProgress, staged, isBegun)) return NonogramDifficultyStatus.Open;
         return staged.Index.IsFirst() ? NonogramDifficultyStatus.Unopened : NonogramDifficultyStatus.CaughtUp;
     }
 

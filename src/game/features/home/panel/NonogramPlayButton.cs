@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.Nonogram;
 using Lanternloft.State;
 using Lanternloft.Text;
 using Lanternloft.UI;
@@ -26,6 +27,7 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
     [Inject] UserData _player;
     [Inject] UserPref _pref;
     [Inject] PencilMode _pencilMode;
+    [Inject] NonogramSnapshotStore _snapshots;
     [Inject] GameEventBus _eventBus;
     [Inject] DiContainer _di;
 
@@ -65,7 +67,7 @@ public sealed partial class NonogramPlayButton : Component, IEventHandler<Nonogr
                 .Var(NonogramLevelHurdle.ResolvePlayLv(_player, track, grade).Index.Val() + 1));
         for (int i = 0; i < _rungs.Length; i++) _rungs[i].SetActive(i < (int)grade);
         _slabLock.SetActive(grade != AscensionGrade.None
-            && NonogramLevelHurdle.ResolveDifficultyStatus(_player, track, grade, _pref.HardGateTap)
+            && NonogramLevelHurdle.ResolveDifficultyStatus(_player, track, grade, _pref.HardGateTap, _snapshots.Exists)
                 is NonogramDifficultyStatus.CaughtUp or NonogramDifficultyStatus.Unopened);
     }
 

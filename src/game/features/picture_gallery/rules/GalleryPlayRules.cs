@@ -37,10 +37,13 @@ public static class GalleryPlayRules
 
     public static GalleryPlay? ResolveAscension(
         NonogramProgressModel progress, NonogramSnapshotStore snapshots, GalleryLevelFacts facts, bool adFree) =>
-        ResolveAscensionStart(progress, facts, adFree) is not { } play ? null : snapshots.Exists(play.Lv) ? Continue(play) : play;
+        ResolveAscensionStart(progress, snapshots, facts, adFree) is not { } play ? null
+        : snapshots.Exists(play.Lv) ? Continue(play)
+        : play;
 
     /// <summary>The first play of the lowest lane that stands at this level, or else a replay at its highest grade.</summary>
-    public static GalleryPlay? ResolveAscensionStart(NonogramProgressModel progress, GalleryLevelFacts facts, bool adFree)
+    public static GalleryPlay? ResolveAscensionStart(
+        NonogramProgressModel progress, NonogramSnapshotStore snapshots, GalleryLevelFacts facts, bool adFree)
     {
         if (!facts.Completed) return null;
 
@@ -48,7 +51,7 @@ public static class GalleryPlayRules
         {
             var lv = new NonogramGradedLv(facts.Level, grade);
             if (!progress.IsStaged(lv)) continue;
-            if (NonogramLevelHurdle.TestSlabGate(progress, lv)) return Fresh(lv);
+            if (NonogramLevelHurdle.IsOpen(progress, lv, snapshots.Exists)) return Fresh(lv);
             break;
         }
         return facts.Highest.IsActive() ? Replay(new(facts.Level, facts.Highest), adFree) : null;
