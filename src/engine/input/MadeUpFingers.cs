@@ -31,6 +31,14 @@ sealed class MadeUpFingers
         _secondsToLift = LiftSeconds;
     }
 
+    /// <summary>Ends a pinch at once, for a press that would else be lost.</summary>
+    /// <returns>Whether its fingers are still down. They lift in this frame.</returns>
+    public bool EndPinch()
+    {
+        _secondsToLift = 0;
+        return _down == MadeUp.Pinch;
+    }
+
     /// <summary>Ends without a word; the caller cancels the touches.</summary>
     public void Forget()
     {

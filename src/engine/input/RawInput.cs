@@ -113,6 +113,7 @@ public static class RawInput
     static bool TryApplyMouse(InputEvent input)
     {
         if (Mouse.HasButtonChanged) return false;
+        if (input.Kind == InputKind.MouseDown && _madeUp.EndPinch()) return false;
 
         MouseState moved = Mouse with { IsPresent = true, Position = input.Value };
         Mouse = input.Kind switch

@@ -234,4 +234,24 @@ public sealed class TouchControlTests
         Assert.Equal(before.X + 20, stage.At(5, 2).X, tolerance: 1);
         Assert.Equal("__________", stage.Row(2));
     }
+
+    [Theory]
+    [InlineData(true, MouseButton.Left, 0, "_____O____")]
+    [InlineData(true, MouseButton.Left, 1, "_____O____")]
+    [InlineData(true, MouseButton.Left, 5, "_____O____")]
+    [InlineData(false, MouseButton.Left, 5, "_____O____")]
+    [InlineData(true, MouseButton.Right, 12, "_____x____")]
+    public void A_press_right_after_a_pinch_marks_its_square(bool zooms, MouseButton button, int framesLater, string marks)
+    {
+        using var stage = new ControlStage(new() { PinchZoom = zooms });
+        int row = button == MouseButton.Left ? 2 : 6;
+        stage.MoveMouse(stage.At(5, row));
+        stage.Send(new InputEvent(InputKind.Pinch, new(1.2f, 0)));
+        stage.Step(framesLater);
+
+        stage.Send(new InputEvent(InputKind.MouseDown, stage.At(5, row), (int)button));
+        stage.Pass(0.3);
+
+        Assert.Equal(marks, stage.Row(row));
+    }
 }
