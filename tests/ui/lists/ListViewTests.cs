@@ -136,6 +136,47 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
         }
     }
 
+    // Many systems send on after the fingers have left, until they come down again.
+    [Theory]
+    [InlineData(5, 0, 6)]
+    [InlineData(5, 0, 15)]
+    [InlineData(3, 40, 2)]
+    [InlineData(3, 80, 2)]
+    public void Each_of_some_quick_swipes_turns_a_page(int swipes, int framesSentOn, int framesOfRest)
+    {
+        const float push = -0.15f;
+        ListView list = Show("KitSheetCarousel", count: 9);
+        _stage.MoveMouse(UIStage.CenterOf(list));
+
+        for (int swipe = 0; swipe < swipes; swipe++)
+        {
+            for (int frame = 0; frame < 8; frame++) Swipe(push);
+            for (int frame = 0; frame < framesSentOn; frame++)
+                Swipe(push * MathF.Exp(-frame / 20f) * (frame % 3 == 0 ? 0.6f : 1.2f));
+            _stage.Step(framesOfRest);
+        }
+        _stage.Pass(1);
+
+        Assert.Equal(swipes, list.CalculateItemIndexNearFirstPlace());
+    }
+
+    [Theory]
+    [InlineData("there and back", 2, 0, 8, 15, 20, 15, 6, -4, -12, -18, -14, -6)]
+    [InlineData("with two peaks", 1, 0, 4, 12, 20, 24, 16, 13, 15, 22, 26, 24, 22, 20, 17, 15, 13, 11, 9, 8, 7, 6, 5, 4, 3, 2, 1)]
+    [InlineData("slanting", 1, 1, 4, 12, 20, 24, 25, 22, 20, 21, 19, 18, 16, 17, 15, 14, 15, 13, 12, 11, 12, 10, 9, 9, 8, 7, 7)]
+    public void A_swipe_turns_a_page_each_way_that_it_goes(string hand, int turns, float aslant, params int[] hundredths)
+    {
+        ListView list = Show("KitSheetCarousel", count: 9);
+        list.SceneObject.Get<ListViewSnapper>()!.SnapAndCull(4, notify: false);
+        list.SceneObject.Get<ListViewSnapper>()!.Listener = this;
+        _stage.MoveMouse(UIStage.CenterOf(list));
+
+        foreach (var (frame, moved) in hundredths.Index())
+            Swipe(-moved / 100f, across: -moved / 100f * aslant * (frame % 2 == 0 ? 0.9f : 1.1f));
+
+        Assert.True(turns == _heard.Count(each => each.StartsWith("to")), $"{hand}: {string.Join(", ", _heard)}");
+    }
+
     [Fact]
     public void A_paged_list_keeps_its_page_when_the_viewport_changes()
     {
@@ -183,6 +224,8 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
     void IListViewSnapListener.OnNearestItemChanged(int index, SceneObject? item) => _heard.Add($"near {index}");
 
     void IListViewSnapListener.OnSnapFinished(int index, SceneObject? item) => _heard.Add($"at {index}");
+
+    void Swipe(float down, float across = 0) => _stage.Send(new InputEvent(InputKind.Swipe, new(across, down)));
 
     ListView Show(string template, int count, string? name = null)
     {

@@ -15,11 +15,13 @@ public interface IListViewSnapListener
 /// <summary>Makes the <see cref="ListView"/> beside it a carousel: a drag, swipe, notch or key turns one page.</summary>
 public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScrollSteering
 {
-    // After such a pause, parts of a notch are forgotten, and a trackpad's next swipe begins.
-    const float WheelPauseSeconds = 0.3f;
+    // After such a pause, parts of a notch are forgotten.
+    const float NotchPauseSeconds = 0.3f;
 
     // Fingers that only rest on a trackpad tremble.
     const float LeastSwipe = 0.2f;
+
+    readonly SwipeWatcher _swipes = new();
 
     UIPointerData? _dragger;
     int _dragFrom, _feltPage = -1;
@@ -90,7 +92,9 @@ public sealed class ListViewSnapper : Component, IUIBeginDrag, IUIEndDrag, IScro
 
     bool IScrollSteering.OnWheel(float notches)
     {
-        if (HeldClock.Now - _wheeledAt > WheelPauseSeconds) (_notches, _hasSwiped) = (0, false);
+        bool isFresh =
+            RawInput.IsWheelSwiped ? _swipes.Begins(RawInput.Wheel) : HeldClock.Now - _wheeledAt > NotchPauseSeconds;
+        if (isFresh) (_notches, _hasSwiped) = (0, false);
         (_notches, _wheeledAt) = (_notches + notches, HeldClock.Now);
 
         int pages = (int)_notches;

@@ -1,0 +1,34 @@
+namespace Lanternloft.UI;
+
+/// <summary>Tells a trackpad's swipes apart, though some systems go on sending for a second after the fingers have left.</summary>
+sealed class SwipeWatcher
+{
+    const float PauseSeconds = 0.1f;
+
+    // Evens out what falls unevenly into the frames, and the wiggles of a swipe that dies away.
+    const float PaceSeconds = 0.05f;
+
+    double _movedAt;
+    Vector2 _pace;
+    float _fastest, _slowest = float.PositiveInfinity;
+
+    /// <summary>Takes each frame's movement, and says whether a new swipe begins with it.</summary>
+    public bool Begins(Vector2 movement)
+    {
+        float seconds = (float)(HeldClock.Now - _movedAt);
+        _movedAt = HeldClock.Now;
+
+        // Fingers that turn back pass through a standstill.
+        _pace = _pace * MathF.Exp(-seconds / PaceSeconds) + movement;
+        float pace = _pace.Length();
+        _fastest = MathF.Max(_fastest, pace);
+        if (pace < _fastest / 2) _slowest = MathF.Min(_slowest, pace);
+
+        // They may have moved all through a long frame.
+        bool hasPaused = seconds - HeldClock.Step >= PauseSeconds;
+        if (!hasPaused && pace <= _slowest * 2) return false;
+
+        (_fastest, _slowest) = (pace, float.PositiveInfinity);
+        return true;
+    }
+}
