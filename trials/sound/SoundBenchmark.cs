@@ -15,7 +15,7 @@ public sealed class SoundBenchmark : IBenchmark
         AssetLoad.TakesOneFrame = true;
         try
         {
-            SfxDef purr = StartSounds();
+            SfxDef hover = StartSounds();
             return
             [
                 new($"Mixing {Voices} voices and decoding two streams", Timing.MillisecondsOf(Second) * PercentOfSecond, "%",
@@ -23,7 +23,7 @@ public sealed class SoundBenchmark : IBenchmark
                 new("Allocated by the audio thread", Allocations.Of(() => AudioOutput.Render(Mix.BlockFrames)), "bytes", "0"),
                 new("Allocated in a second by the decoding thread", Allocations.Of(Second) / 1024.0, "KB", "under 1,000 KB"),
                 new("A frame of the same with nobody listening", Timing.MillisecondsOf(Frame), "ms", "under 0.01 ms"),
-                new("Allocated by such a frame and an effect", Allocations.Of(() => FrameWith(purr)), "bytes", "0"),
+                new("Allocated by such a frame and an effect", Allocations.Of(() => FrameWith(hover)), "bytes", "0"),
             ];
         }
         finally
@@ -41,10 +41,10 @@ public sealed class SoundBenchmark : IBenchmark
         BgmPlayer.SetDefault(night.Key);
         AmbientPlayer.Push(AmbientBeds.Rain, BgmStage.Default(night.Key), BgmTokenIssuer.Issue());
 
-        SfxDef purr = B.LoadSync<SfxDef>(AddressUtils.Of("Sfx_Cat_Purr"))!;
-        for (int i = 0; i < Voices; i++) purr.Play(loop: true).Pitch = 0.9f + i * 0.007f;
+        SfxDef hover = B.LoadSync<SfxDef>(AddressUtils.Of("Sfx_GhostHover"))!;
+        for (int i = 0; i < Voices; i++) hover.Play(loop: true).Pitch = 0.9f + i * 0.007f;
         for (int i = 0; i < 120; i++) Frame();
-        return purr;
+        return hover;
     }
 
     // As with a device: the decoder comes by ten times a second, and the audio thread takes block after block.

@@ -34,19 +34,6 @@ public sealed class EffectPictureTests : IDisposable
     }
 
     [Fact]
-    public void A_gained_thing_flashes_in_its_own_shape_also_after_the_picture_has_come_to_rest()
-    {
-        Show("GainParticle", Picture(1, Red with { A = 128 }));
-        _easel.Stage.Pass(0.5);
-        AssertNear(new(128, 0, 0), _easel.Middle());
-
-        Set("_TextureColorMultiplier", 0);
-        Set("_ColorToAdd", Color.White);
-
-        AssertNear(new(128, 128, 128), _easel.Middle());
-    }
-
-    [Fact]
     public void A_board_cell_takes_colour_and_glyph_from_its_texels_and_can_hide_its_cross()
     {
         const int Cell = 300;

@@ -8,7 +8,7 @@ public sealed class SfxTests : IDisposable
 {
     readonly LogCapture _log = new();
     readonly SoundStage _stage = new();
-    readonly SfxDef _purr = new() { Clip = SoundStage.Effect("Sfx_Cat_Purr").Clip };
+    readonly SfxDef _purr = new() { Clip = SoundStage.Effect("Sfx_Mousy_Purr").Clip };
 
     public void Dispose()
     {

@@ -23,7 +23,6 @@ public sealed class HearingTest : Component
         ("A mistake: does it say no without scolding?", () => Effects(2, "Cell_Mistake")),
         ("Five cats speak: cats, or people who play cats?",
             () => Effects(1.2f, "Cat_Mew", "Cat_Meow", "Cat_Ask", "Cat_Kitten", "Cat_Mrrp")),
-        ("A cat purrs: is it happy, or is it a motor?", () => Effects(1.8f, Often("Cat_Purr", 3))),
         ("Rain under the tune: rain, or a radio between two stations?", () => Bed(AmbientBeds.Rain)),
         ("Otherland under the tune: does it draw you in, or whistle?", () => Bed(AmbientBeds.Otherland)),
         ("Plucked strings: is one of their notes flat?", () => Tune("19_Teatime")),
