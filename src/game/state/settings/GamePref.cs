@@ -9,7 +9,7 @@ public sealed class GamePref(IPref pref)
     readonly PrefS32 _clockOverride = pref.S32("Rk4wQz7b");
     readonly PrefS32 _testChangesSeen = pref.S32("Tc8nVq2e");
     readonly PrefTime _awaySince = pref.Time("NlL4It4F", StandardTime.LongAgo);
-    [NonSerialized] readonly IPref _pref = pref;
+    [NonSerialized] readonly IPref _pref = pref;   // no setting, so UserPrefDump leaves it out
 
     public LastSyncTime LastSync { get; } = new(pref);
     public NotiAskMemory NotiAsk { get; } = new(pref);

@@ -8,7 +8,7 @@ namespace Lanternloft.State;
 /// </summary>
 public sealed class UserPref(UserPrefAccessor pa)
 {
-    [NonSerialized] readonly UserPrefAccessor _pa = pa;
+    [NonSerialized] readonly UserPrefAccessor _pa = pa;   // no setting, so UserPrefDump leaves it out
     readonly UserPref_NonogramShinyCells _nonogram_ShinyCells_Normal = new(pa.U64("SCN"));
     readonly UserPref_NonogramShinyCells _nonogram_ShinyCells_Hard = new(pa.U64("SCH"));
 
