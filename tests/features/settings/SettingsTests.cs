@@ -37,6 +37,16 @@ public sealed class SettingsTests
     }
 
     [Fact]
+    public void A_second_click_on_full_screen_does_not_land_beside_the_popup()
+    {
+        using var stage = new SettingsStage();
+        stage.Open(Address.SettingsPopup);
+
+        stage.Walk("tap FullScreen/Toggle", "click 2 2", "+0.6 wait HelpButton");
+        stage.Walk("click 2 2", "gone HelpButton");
+    }
+
+    [Fact]
     public void Help_carries_the_save_and_the_key_in_the_fragment_and_logs_neither()
     {
         using var stage = new SettingsStage("GoldAt 321");

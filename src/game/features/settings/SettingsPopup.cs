@@ -18,7 +18,7 @@ public enum SettingsPopup_EventCode : uint
 /// <summary>The player's switches, version and ID. The popups behind its other buttons are opened by the template.</summary>
 public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPopup_EventCode>
 {
-    const float ShrinkSeconds = 0.3f;
+    const float ShrinkSeconds = 0.3f, SecondClickSeconds = 0.5f;
 
     [TemplateField] LText _languageText = null!, _versionText = null!, _idText = null!;
     [TemplateField] ToggleButton _bgmButton = null!, _sfxButton = null!, _vibrationButton = null!, _colorBlindModeButton = null!;
@@ -42,6 +42,7 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
     [Inject] Noticer _noticer;
     [Inject] AdService _ads;
     [Inject] IdentityStore _identity;
+    [Inject] TouchLock _touchLock;
 
     Mid? _shownMid;
     bool _showsFullScreen;
@@ -113,7 +114,12 @@ public sealed partial class SettingsPopup : Component, IEventHandler<SettingsPop
             ColorBlindMode.Enabled = isOn;
             SettingsTelly.ToggleColorBlindMode(isOn);
         });
-        Bind(_fullScreenButton, _showsFullScreen = EngineHost.IsFullScreen, isOn => EngineHost.IsFullScreen = isOn);
+        Bind(_fullScreenButton, _showsFullScreen = EngineHost.IsFullScreen, isOn =>
+        {
+            EngineHost.IsFullScreen = isOn;
+            // The popup moves away under the pointer, and a second click would land beside it.
+            _touchLock.TimeLock(SecondClickSeconds);
+        });
         Bind(_vibrationButton, Taptic.Enabled, isOn =>
         {
             Taptic.Enabled = isOn;
