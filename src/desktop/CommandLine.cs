@@ -83,6 +83,8 @@ sealed record CommandLine
         }
         if (line is { IsTester: true } and ({ ScriptFile: null } or { DataFolder: not null }))
             throw new UsageException("--tester needs a throw-away data folder, so it goes with --script and without --data.");
+        if (line is { SlowFramesFile: not null, ScriptFile: null })
+            throw new UsageException("--slow-frames is about the frames of a walk, so it goes with --script.");
         if (line is { PopulateSteps: not null, Restart: null } && Directory.Exists(line.DataFolder))
             throw new UsageException("--populate would write over the save in that folder, so --data must name a new one.");
         return line.WithCommand();

@@ -12,6 +12,7 @@ static class PageCommand
     public static async Task StartAsync(IPages pages, string[] arguments)
     {
         (string[] named, string? folder) = arguments is [.. var before, "--png", var last] ? (before, last) : (arguments, null);
+        if (named.Contains("--png")) throw new UsageException("--png needs a folder, and comes last.");
         if (named.Except(pages.Names).FirstOrDefault() is { } unknown)
             throw new UsageException($"There is no page '{unknown}'. There are: {string.Join(", ", pages.Names)}.");
 
@@ -26,7 +27,14 @@ static class PageCommand
         }
 
         IReadOnlyList<string> names = named is [] ? pages.Names : named;
-        await PagePictures.WriteAsync(pages, names, screen, folder);
+        try
+        {
+            await PagePictures.WriteAsync(pages, names, screen, folder);
+        }
+        catch (Exception error) when (SafeFile.IsFileError(error))
+        {
+            throw new UsageException(error.Message);
+        }
         Console.WriteLine($"Pictures written to {folder}: {names.Count}.");
         EngineHost.Quit();
     }

@@ -55,8 +55,7 @@ static class Program
         bool hasLoggedError = false;
         EngineLog.Written += (_, _, kind) => hasLoggedError |= kind.IsFault;
 
-        Walk? walk = line.ScriptFile is null ? null : ReadWalk(line.ScriptFile, line.Restart);
-        if (line.SlowFramesFile is { } file) walk?.Script.FrameTimed = new SlowFrames(file).Note;
+        Walk? walk = line.ScriptFile is null ? null : ReadWalk(line.ScriptFile, line.Restart, line.SlowFramesFile);
         ServiceSettings.Current = SettingsFile.Read(line.SettingsFile);
         using var folders = PlayerFolders.For(line);
         var options = new HostOptions
@@ -78,7 +77,12 @@ static class Program
         };
 
         Task command = Task.CompletedTask;
-        if (!TryRun(options, loaded: () => command = StartAsync(line), mayShowOther: !line.IsUnattended)) return true;
+        if (!TryRun(options, loaded: () => command = StartAsync(line), mayShowOther: !line.IsUnattended))
+        {
+            ParentTerminal.Join();
+            EngineLog.Print("The game is already running, and has come to the front as it is.");
+            return true;
+        }
         MobileNotificationManager.DeleteAllNotifications();
         FALoggingQueue.Drain(atMost: TimeSpan.FromSeconds(1));
 
@@ -128,11 +132,16 @@ static class Program
 
     static IDialogs DialogsFor(CommandLine line) => line.IsUnattended ? new NoDialogs() : new SystemDialogs(Title);
 
-    static Walk ReadWalk(string path, Restart? restart)
+    static Walk ReadWalk(string path, Restart? restart, string? slowFramesFile)
     {
         try
         {
-            return new Walk(File.ReadAllText(path), path, restart?.Count ?? 0, restart?.Time);
+            var walk = new Walk(File.ReadAllText(path), path, restart?.Count ?? 0, restart?.Time);
+            if (slowFramesFile is null) return walk;
+
+            File.AppendAllText(slowFramesFile, "");   // tells now whether it can be written
+            walk.Script.FrameTimed = new SlowFrames(slowFramesFile).Note;
+            return walk;
         }
         catch (Exception error) when (error is FormatException || SafeFile.IsFileError(error))
         {

@@ -71,12 +71,12 @@ sealed record ServerOptions
 
             options = word switch
             {
-                "--listen" => options with { Listen = IPEndPoint.Parse(ValueOf(word)) },
-                "--baked" => options with { BakedFolder = ValueOf(word) },
+                "--listen" => options with { Listen = EndPointIn(ValueOf(word)) },
+                "--baked" => options with { BakedFolder = FolderOf(word) },
                 "--data" => options with { DataFolder = ValueOf(word) },
-                "--ad-route" => options with { AdRoute = (byte)NumberOf(word) },
+                "--ad-route" => options with { AdRoute = (byte)NumberOf(word, most: byte.MaxValue) },
                 "--trust-testers" => options with { SocialCheck = SocialChecks.TestersOnly },
-                "--fail" => options with { Fault = fault with { Status = (int)NumberOf(word) } },
+                "--fail" => options with { Fault = fault with { Status = (int)NumberOf(word, least: 200, most: 599) } },
                 "--delay" => options with { Fault = fault with { Delay = TimeSpan.FromSeconds(NumberOf(word)) } },
                 "--cut" => options with { Fault = fault with { CutAfter = (int)NumberOf(word) } },
                 "--stall" => options with { Fault = fault with { CutAfter = (int)NumberOf(word), Stalls = true } },
@@ -91,9 +91,19 @@ sealed record ServerOptions
         string ValueOf(string option) =>
             words.TryDequeue(out string? value) && value != "" ? value : throw new FormatException($"{option} needs a value.");
 
-        double NumberOf(string option) =>
-            double.TryParse(ValueOf(option), CultureInfo.InvariantCulture, out double number) && number is >= 0 and < 1e9
+        string FolderOf(string option) => ValueOf(option) is var folder && Directory.Exists(folder)
+            ? folder
+            : throw new FormatException($"{option} names '{folder}', which is no folder.");
+
+        double NumberOf(string option, double least = 0, double most = 1e9) =>
+            double.TryParse(ValueOf(option), CultureInfo.InvariantCulture, out double number) && number >= least && number <= most
                 ? number
-                : throw new FormatException($"{option} needs a number that is not negative.");
+                : throw new FormatException(FormattableString.Invariant($"{option} needs a number from {least} to {most}."));
     }
+
+    // Without a port the framework would quietly take a free one.
+    static IPEndPoint EndPointIn(string text) =>
+        IPEndPoint.TryParse(text, out IPEndPoint? place) && (place.Port != 0 || text.EndsWith(":0", StringComparison.Ordinal))
+            ? place
+            : throw new FormatException($"'{text}' is no address with a port, such as 127.0.0.1:8470.");
 }

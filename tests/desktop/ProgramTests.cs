@@ -64,6 +64,9 @@ public sealed class ProgramTests : IDisposable
     [InlineData("--tester", "--tester needs a throw-away data folder")]
     [InlineData("--tester --script walk --data mine", "--tester needs a throw-away data folder")]
     [InlineData("--script /no/such/walk", "/no/such/walk")]
+    [InlineData("--slow-frames frames.txt", "it goes with --script")]
+    [InlineData("gallery KitSheet --png --headless", "--png needs a folder")]
+    [InlineData("gallery --png pictures KitSheet --headless", "--png needs a folder")]
     [InlineData("pictures tough --headless", "There is no track 'tough'")]
     [InlineData("pictures hard 532 --headless", "they run from 0 to 531")]
     public async Task A_wrong_command_line_gets_one_sentence(string line, string sentence)
@@ -72,6 +75,19 @@ public sealed class ProgramTests : IDisposable
 
         Assert.Equal(2, code);
         Assert.Contains(sentence, Assert.Single(errors.Split('\n')));
+    }
+
+    [Fact]
+    public async Task A_place_where_nothing_can_be_written_gets_one_sentence()
+    {
+        string walk = _folder.Write("walk", "0 quit"), place = Path.Combine(walk, "place");
+        foreach (string[] line in new string[][] { ["gallery", "KitSheet", "--png", place], ["--script", walk, "--slow-frames", place] })
+        {
+            var (code, errors) = await RunAsync(["--headless", .. line]);
+
+            Assert.Equal(2, code);
+            Assert.Contains(place, Assert.Single(errors.Split('\n')));
+        }
     }
 
     [Fact]

@@ -63,8 +63,17 @@ public sealed class ServerTests : IDisposable
         Assert.Equal(
             new Fault { Delay = TimeSpan.FromSeconds(0.5), CutAfter = 9, Damages = true, Times = 2 },
             ServerOptions.Parse("--delay 0.5 --cut 9 --damage --times 2".Split(' ')).Fault);
-        Assert.Throws<FormatException>(() => ServerOptions.Parse(["--cut", "-1"]));
     }
+
+    [Theory]
+    [InlineData("--cut -1", "from 0")]
+    [InlineData("--ad-route 300", "to 255")]
+    [InlineData("--fail 99", "from 200 to 599")]
+    [InlineData("--baked NOWHERE", "no folder")]
+    [InlineData("--listen 127.0.0.1", "with a port")]
+    [InlineData("--listen ::1", "with a port")]
+    public void An_option_that_could_not_work_is_refused(string line, string sentence) =>
+        Assert.Contains(sentence, Assert.Throws<FormatException>(() => ServerOptions.Parse(line.Split(' '))).Message);
 
     Task<HttpReply> GetAsync(string name, string? range = null)
     {

@@ -23,7 +23,9 @@ static class OwnerCommands
                 goto default;
 
             case ["devices"]:
-                foreach (var (id, text, isApproved) in await FindAsync(options, ""))
+                var devices = await FindAsync(options, "");
+                if (devices is []) output.WriteLine("No device has asked.");
+                foreach (var (id, text, isApproved) in devices)
                     output.WriteLine($"{id}  {(isApproved ? "approved" : "waiting ")}  {PlainText.Of(text)}");
                 return true;
 
