@@ -47,7 +47,7 @@ public sealed class NonogramSessionTests
 
         Assert.Equal(
             NonogramInceptionResult.Failed_Unaffordable, stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(lv)));
-        stage.Walk("expect \"Out of pencils\"", "wait OkButton");
+        stage.Walk("expect \"Not enough pencils\"", "wait OkButton");
         Assert.False(stage.Get<NonogramTollgate>().IsPaid(lv));
     }
 
