@@ -50,6 +50,18 @@ public sealed class ResultPanelTests : IDisposable
         Assert.Empty(_log.Messages);
     }
 
+    [Theory]
+    [InlineData(0, 3, "ShareButton")]
+    [InlineData(3, 1, "ShareButton")]
+    [InlineData(2, 1, "ReplayButton")]
+    public void Who_has_all_stars_of_a_picture_can_save_it_and_others_can_try_again(int oldStars, int newStars, string offer)
+    {
+        Show(Context(9), oldStars, newStars);
+        if (newStars > oldStars) Tap("AcceptRewardButton");
+
+        Reach(offer);
+    }
+
     [Fact]
     public void The_panel_is_refilled_and_each_tapped_gold_flies_once()
     {
