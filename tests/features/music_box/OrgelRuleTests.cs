@@ -60,10 +60,11 @@ public sealed class OrgelRuleTests
     [Theory]
     [InlineData("05-14 07:00", "05-14 17:00", 10 * 3600)]
     [InlineData("05-14 20:00", "05-15 07:00", 11 * 3600)]
-    [InlineData("05-14 01:00", "05-15 17:00", 86400)]
+    [InlineData("05-14 10:00", "05-15 17:00", 86400)]
+    [InlineData("05-14 10:00", "05-17 17:00", 3 * 86400)]
     [InlineData("05-14 18:00", "05-16 07:00", 2 * 86400)]
-    [InlineData("05-14 06:00", "05-16 07:00", 3 * 86400)]
-    public void Beyond_a_day_the_wait_is_told_in_whole_days(string now, string opens, int seconds)
+    [InlineData("05-14 06:59", "05-15 17:00", 2 * 86400)]
+    public void Beyond_a_day_the_wait_is_told_in_the_calendars_days(string now, string opens, int seconds)
     {
         using var clock = new FixedClock($"2025-{now}");
 

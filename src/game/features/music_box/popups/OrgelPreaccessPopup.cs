@@ -27,15 +27,11 @@ public sealed partial class OrgelPreaccessPopup : Component
 
     bool HasOpened => Chrono.Now() >= _unlockTime;
 
-    /// <summary>Whole days, once there is more than one left.</summary>
+    /// <summary>Beyond a day, the days of the music box's calendar.</summary>
     public static Second AdjustRemaining(StandardTime unlockTime, StandardTime now)
     {
         Second left = unlockTime - now;
-        if (left.LE1D) return left;
-
-        int days = (int)Math.Ceiling((double)left.Val / Second._1D.Val);
-        bool isTomorrow = days == 2 && unlockTime.ToGameDate() == now.ToGameDate().Tomorrow();
-        return Second._1D * (isTomorrow ? 1 : days);
+        return left.LE1D ? left : Second._1D * (int)(OrgelDate.FromTime(unlockTime) - OrgelDate.FromTime(now));
     }
 
     public void FillContent(StandardTime unlockTime, bool gemAccessible)
