@@ -34,7 +34,7 @@ public sealed partial class TowerLevelUpPopup
     [Inject] SceneObjectReg _goReg;
 
     CatType _catType;
-    bool _diaryDiscovered, _tapOpen;
+    bool _growsCloser, _diaryDiscovered, _tapOpen;
     TaskCompletionSource? _tap;
 
     public enum Noti { Cheer, TapOpen, RelationshipText, DiaryText, Exit }
@@ -49,6 +49,7 @@ public sealed partial class TowerLevelUpPopup
     public void FillContent(MissionKey mission, byte towerLevel, IReadOnlyList<InteriorInfo> unlockedInteriors)
     {
         (_catType, _diaryDiscovered) = (mission.Cat, mission.IsLastMissionForRequester());
+        _growsCloser = mission.GetRelationshipAfterComplete() != Relationship.Zero;
         _mainMissionHeader.SetActive(mission.IsMain());
         _sideMissionHeader.SetActive(!mission.IsMain());
         if (!mission.IsMain() && PremiumCatEventAssetCatalog.Get(_catType) is { } catalog)
@@ -69,7 +70,7 @@ public sealed partial class TowerLevelUpPopup
         ShowCellsAsync().Forget();
         await _cue.PlayAsync(Seq.Enter);
         await PlayPageAsync(Seq.Unlock);
-        await PlayPageAsync(Seq.Relationship);
+        if (_growsCloser) await PlayPageAsync(Seq.Relationship);
         if (_diaryDiscovered) await PlayPageAsync(Seq.Diary);
         await _cue.PlayAsync(ExitSeq);
     }
