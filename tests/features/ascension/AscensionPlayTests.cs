@@ -183,8 +183,10 @@ public sealed class AscensionPlayTests : IDisposable
         Assert.Equal(Player.Wallet.Gold.Val, counter.Value);
     }
 
-    [Fact]
-    public void A_tap_lands_one_step_of_the_result_and_the_next_plays_on()
+    [Theory]
+    [InlineData(null)]
+    [InlineData(Key.Enter)]
+    public void A_tap_or_key_lands_one_step_of_the_result_and_the_next_plays_on(Key? key)
     {
         _stage.Populate("AscensionAt 4 3");
         Start(AscensionGrade.G3);
@@ -203,7 +205,8 @@ public sealed class AscensionPlayTests : IDisposable
 
         AscensionResultStep? AfterTap()
         {
-            _stage.Click(new Vector2(270, 600));
+            if (key is { } pressed) _stage.Tap(pressed);
+            else _stage.Click(new Vector2(270, 600));
             _stage.Pass(seconds: 0.05);
             return steps.Playing;
         }

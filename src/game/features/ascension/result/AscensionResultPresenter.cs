@@ -11,7 +11,7 @@ public enum AscensionResultStep : byte { Jewel, Reward, Card, Stats, Time, TopBa
 
 /// <summary>The result of a graded play, step by step: jewel, gold, time and hearts, experience, and where to go next.</summary>
 public sealed partial class AscensionResultPresenter
-    : Component, INonogramResultPresenter, IEventHandler<NonogramResult_EventCode>, IUIPointerClick
+    : Component, INonogramResultPresenter, IEventHandler<NonogramResult_EventCode>, IClickableClickHandler
 {
     const float XpGainSeconds = 1.2f, UnduckSeconds = 2;
 
@@ -82,7 +82,7 @@ public sealed partial class AscensionResultPresenter
 
     public void OnEvent(EngineObject sender, NonogramResult_EventCode code) => _claimed.TrySetResult();
 
-    void IUIPointerClick.OnPointerClick(UIPointerData pointer) => Steps.Tap();
+    void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer) => Steps.Tap();
 
     // Nothing shows while the board flies to its frame.
     void DI_Constructor() => _canvasGroup.Alpha = 0;
