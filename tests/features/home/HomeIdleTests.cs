@@ -63,6 +63,18 @@ public sealed class HomeIdleTests : IDisposable
         Assert.False(_idle.Away);
     }
 
+    [Fact]
+    public void The_widgets_do_not_fade_from_under_a_mouse_that_rests_on_a_key()
+    {
+        _stage.Walk("hover NonogramPlay/PlayButton");
+        Pass(30);
+        Assert.False(_idle.Away);
+
+        _stage.MoveMouse(_sky);
+        Pass(14);
+        Assert.True(_idle.Away);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

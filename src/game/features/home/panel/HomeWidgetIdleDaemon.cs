@@ -44,12 +44,23 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
         }
     }
 
+    // It would fade from under the mouse, and the next click only bring it back.
+    bool IsMouseOnKey
+    {
+        get
+        {
+            foreach (Pointer pointer in _touches.Pointers)
+                if (!pointer.OverWorldCanvas && pointer.OverData?.target?.GetUp<Clickable>() is not null) return true;
+            return false;
+        }
+    }
+
     public void Tick()
     {
         FollowMouse();
         if (Away) return;
 
-        if (IsBusy) _quietSince = Clocks.Now;
+        if (IsBusy || IsMouseOnKey) _quietSince = Clocks.Now;
         else if (Clocks.Now - _quietSince >= IdleSeconds) Hide();
     }
 
