@@ -12,6 +12,8 @@ public sealed class ProfileTests
     [Theory]
     [InlineData("", MyInfoStat.Cat, 1, 27)]
     [InlineData("Cat Pirate Zero", MyInfoStat.Treasure, 0, 84)]
+    [InlineData("StoryAt 8", MyInfoStat.Medal, 0, 28)]
+    [InlineData("StoryAt 8", MyInfoStat.Treasure, 0, 81)] // Clover is on offer, but has no cabinet yet.
     [InlineData("Cleared Hard 3 false", MyInfoStat.Nonogram, 15, 6608)]
     [InlineData("", MyInfoStat.Orgel, 0, 48)]
     [InlineData("AllSkins", MyInfoStat.Skin, 47, 47)]
