@@ -66,6 +66,16 @@ public sealed class ProfileTests
     }
 
     [Fact]
+    public void The_first_rosette_has_its_name_before_it_is_won_and_the_next_has_not()
+    {
+        using var stage = new HomeStage(Players.At("GradeCleared Normal G1 3"));
+        stage.Finish(stage.Get<PopupStack>().OpenAsync(Address.MyInfoPopup));
+
+        stage.Walk("expect \"Doormat Bronze 1\"", "tap Climb/CurrTier", "wait Shelf", "expect Card \"Doormat Bronze 1\"");
+        stage.Walk("tap Card/NextTier", "expect Card \"??????? Bronze 2\"");
+    }
+
+    [Fact]
     public void A_new_rosette_is_revealed_once()
     {
         using var stage = new HomeStage(Players.At("AscensionAt 3 0"));

@@ -38,7 +38,7 @@ public sealed partial class AscensionRosetteCollectionPresenter : Component, ILi
     protected override void OnStart()
     {
         _currentTier = _userData.Ascension.Tier;
-        _statusCard.FillContent(_userData.NonogramProgress, _userData.Ascension, questionizeLocked: true);
+        _statusCard.FillContent(_userData.NonogramProgress, _userData.Ascension);
         Listen();
         Open(_args.OpensOn <= _statusCard.LastTier ? _args.OpensOn : _currentTier);
         if (_statusCard.CanRevealOwned && _badges.Consume(NotiBadgeKey.AscensionRosetteCollection()))

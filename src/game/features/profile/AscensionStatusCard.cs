@@ -19,7 +19,6 @@ public sealed class AscensionStatusCard : Component
     [TemplateField] AscensionXpBar _xpBar = null!;
 
     AscensionTier _ownedTier;
-    bool _questionizeLocked;
     UIMeshRuntimeGraphic? _silhouette;
 
     public AscensionTier ShownTier { get; private set; }
@@ -40,10 +39,9 @@ public sealed class AscensionStatusCard : Component
         ? $"{cleared}"
         : $"{cleared * 100 / NonogramMainTrack.All.Sum(NonogramTrackMeta.TotalLevelCount)}<size=26>%</size>";
 
-    /// <param name="questionizeLocked">Hides the names of tiers that are not won yet.</param>
-    public void FillContent(NonogramProgressModel progress, AscensionState ascension, bool questionizeLocked)
+    public void FillContent(NonogramProgressModel progress, AscensionState ascension)
     {
-        (_ownedTier, _questionizeLocked) = (ascension.Tier, questionizeLocked);
+        _ownedTier = ascension.Tier;
         if (ascension.HasRosette) _ownedMini.SetTier(_ownedTier);
         _shortTierName.SetText(ascension.HasRosette ? _ownedTier.ShortName() : TK(Lines.MyInfo.Count_Undiscovered));
         ShowTier(ascension.HasRosette ? _ownedTier : AscensionTier.First);
@@ -62,7 +60,8 @@ public sealed class AscensionStatusCard : Component
         DropSilhouette();
         ShownTier = tier;
         Show(_currRosette, tier);
-        _fullTierName.SetText(_questionizeLocked && tier > _ownedTier ? tier.NameDivisionQuestionized() : tier.Name());
+        bool isNamed = tier <= _ownedTier || tier == AscensionTier.First;   // the first is what a beginner climbs for
+        _fullTierName.SetText(isNamed ? tier.Name() : tier.NameDivisionQuestionized());
 
         ShowSide(_prevSide, _prevRosette, _prevTierName, tier.Prev(out bool hasPrev), hasPrev);
         ShowSide(_nextSide, _nextRosette, _nextTierName, tier.Next(), exists: tier < LastTier);

@@ -38,7 +38,7 @@ public sealed partial class MyInfoPresenter : Component
         _ascensionSection.SetActive(hasAscension);
         if (!hasAscension) return;
 
-        _ascensionCard.FillContent(_userData.NonogramProgress, _userData.Ascension, questionizeLocked: false);
+        _ascensionCard.FillContent(_userData.NonogramProgress, _userData.Ascension);
         if (hasNewRosette) _ascensionCard.FadeSilhouetteOffOwned();
     }
 
