@@ -161,22 +161,81 @@ public sealed class CloudSyncTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Copy.Behind, true)]
-    [InlineData(Copy.Ahead, false)]
-    [InlineData(Copy.Diverged, false)]
-    [InlineData(Copy.Newer, false)]
-    public void What_another_device_uploaded_meanwhile_is_compared_before_it_is_replaced(Copy theirs, bool goes)
+    [InlineData(Copy.Behind, true, true)]
+    [InlineData(Copy.Behind, false, false)]
+    [InlineData(Copy.Richer, true, true)]
+    [InlineData(Copy.Richer, false, false)]
+    [InlineData(Copy.Ahead, true, false)]
+    [InlineData(Copy.Diverged, true, false)]
+    [InlineData(Copy.Newer, true, false)]
+    public void What_another_device_uploaded_meanwhile_gives_way_only_if_it_is_behind_and_this_one_was_played(
+        Copy theirs, bool isPlayed, bool goes)
     {
         CloudSync sync = _stage.Connected(Copy.Equal).Launch();
         sync.FetchRemoteData();
         byte[] uploaded = Cloud.Saves[Own] = Bytes(theirs);
+        if (isPlayed) _stage.Local.Wallet.PlusGem(new(1));
 
         Assert.Equal(goes, _stage.Upload());
         Assert.Equal(goes ? _stage.Local.Flat() : uploaded, Cloud.Saves[Own]);
-        if (theirs is Copy.Behind or Copy.Newer) return;
+        Assert.Equal(!isPlayed, sync.IsRemoteSuccessor);
+        if (goes || theirs == Copy.Newer) return;
 
         sync.KeepLocal();
         Assert.True(sync.GetWritableRemoteSlot()!.ReadyToSave(Chrono.Now()) && _stage.Upload());
+    }
+
+    [Theory]
+    [InlineData(Copy.Behind)]
+    [InlineData(Copy.Richer)]
+    [InlineData(Copy.Ahead)]
+    [InlineData(Copy.Diverged)]
+    public void Where_nothing_was_played_since_the_cloud_had_the_same_its_copy_is_taken_whatever_it_holds(Copy theirs)
+    {
+        _stage.Connected(Copy.Equal).Launch().FetchRemoteData();
+        Cloud.Saves[Own] = Bytes(theirs);
+
+        // Killed before the copy is on disk, the device has to take it once more.
+        for (int start = 0; start < 2; start++)
+        {
+            _stage.Launch().FetchRemoteData();
+            Assert.Equal(Cloud.Saves[Own], _stage.Sync.TakeRemoteIfAhead().Flat());
+        }
+
+        _stage.Sync.RememberTaken();
+        Assert.True(_stage.Common.IsStill(Own, _stage.Sync.Local));
+    }
+
+    [Fact]
+    public void A_copy_that_was_asked_for_before_an_upload_arrived_does_not_replace_what_went_up()
+    {
+        CloudSync sync = _stage.Connected(Copy.Equal).Launch();
+        sync.FetchRemoteData();
+        byte[] older = _stage.Finish(sync.DownloadAsync())!;
+        _stage.Local.Wallet.PlusGem(new(1));
+        Assert.True(_stage.Upload() && _stage.Common.IsStill(Own, _stage.Local));
+
+        Assert.Equal(Verdict.KeepLocal, sync.LoadManually(older));
+    }
+
+    [Theory]
+    [InlineData(true)]
+    [InlineData(false)]
+    public void An_answer_is_in_common_with_the_cloud_only_once_it_has_gone_up(bool keepsLocal)
+    {
+        CloudSync sync = _stage.Connected(Copy.Equal).Launch();
+        sync.FetchRemoteData();
+        _stage.Local.Statistics.GiftGave++;
+        Cloud.Saves[Own] = Bytes(Copy.Ahead);
+        Assert.False(_stage.Upload());
+        Assert.True(sync.TryGetRemoteData(out UserData? remote) && !sync.IsRemoteSuccessor);
+
+        if (keepsLocal) sync.KeepLocal();
+        else sync.TakeRemote(remote);
+        sync.RememberTaken();
+        Assert.Equal("", _stage.Common.Text);
+
+        Assert.True(_stage.Upload() && _stage.Common.IsStill(Own, sync.Local));
     }
 
     [Fact]

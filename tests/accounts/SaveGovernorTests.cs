@@ -14,7 +14,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     readonly Disk _disk = new();
     SaveGovernor _governor = null!;
     TaskCompletionSource<bool?> _choice = new();
-    int _prompts, _reloads, _notices, _unsavedNotices, _refusedNotices;
+    int _prompts, _reloads, _notices, _unsavedNotices, _cloudNotices;
     bool _isPlaying;
 
     [Fact]
@@ -75,17 +75,17 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         _stage.Cloud.Refuses = _isPlaying = true;
         Start(Copy.Equal);
         Run(frames: 5);
-        Assert.Equal(0, _refusedNotices);
+        Assert.Equal(0, _cloudNotices);
 
         _isPlaying = false;
         Run(frames: 60 * 60);
         using var nextHome = _governor = new(_flag, _stage.Sync, _disk, this);
         Run(frames: 5);
-        Assert.Equal(1, _refusedNotices);
+        Assert.Equal(1, _cloudNotices);
     }
 
     [Fact]
-    public void A_cloud_that_the_title_could_not_reach_is_read_again_ever_more_rarely_and_then_kept_up_to_date()
+    public void A_cloud_that_the_title_could_not_reach_is_read_again_ever_more_rarely_and_then_gets_what_was_saved()
     {
         _stage.Cloud.IsReachable = false;
         Start(Copy.Behind);
@@ -96,8 +96,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         _stage.Cloud.IsReachable = true;
         Run(frames: 60 * 60);
 
-        SaveGifts(6);
-        Assert.Equal(6, GiftsInCloud());
+        Assert.Equal(5, GiftsInCloud());
     }
 
     [Fact]
@@ -109,6 +108,20 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
         Assert.True(_stage.Finish(_governor.ManualSaveToRemoteAsync()));
         Assert.Equal(1, GiftsInCloud());
+    }
+
+    [Fact]
+    public void A_save_by_hand_where_nothing_was_played_brings_what_another_device_has_uploaded()
+    {
+        Start(Copy.Equal);
+        _isPlaying = true;
+        _stage.Cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Richer);
+        _stage.Finish(_stage.Sync.LookAgainAsync());
+
+        Assert.True(_stage.Finish(_governor.ManualSaveToRemoteAsync()));
+
+        Assert.Equal(1, _reloads);
+        Assert.Equal(SyncStage.Bytes(Copy.Richer), _stage.Sync.Local.Flat());
     }
 
     [Fact]
@@ -233,6 +246,43 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
         Assert.Equal((reloads, gifts, gifts), (_reloads, (int)_stage.Sync.Local.Statistics.GiftGave, GiftsInCloud()));
         Assert.Equal((false, !keepsLocal), (_flag.IsConflicted, _flag.IsDirty));
+    }
+
+    [Theory]
+    [InlineData(false, 0, 1)]
+    [InlineData(true, 1, 0)]
+    public void A_cloud_that_answers_after_the_title_rebuilds_a_quiet_home_unasked_if_nothing_was_played(
+        bool isPlayed, int prompts, int reloads)
+    {
+        _stage.Connected(Copy.Equal).Launch().FetchRemoteData();
+        _stage.Cloud.Hold();
+        _stage.Cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Ahead);
+        _stage.Launch().FetchRemoteData();
+        _governor = new(_flag, _stage.Sync, _disk, this);
+        _isPlaying = true;
+        _stage.Cloud.Release();
+        Run(frames: 5);
+        Assert.Equal((0, 0), (_prompts, _reloads));
+
+        if (isPlayed) SaveGifts(5);
+        _isPlaying = false;
+        Run(frames: 5);
+
+        Assert.Equal((prompts, reloads), (_prompts, _reloads));
+        Assert.Equal(isPlayed, _stage.Sync.Local == _stage.Local);
+    }
+
+    [Fact]
+    public void The_last_save_leaves_the_same_copy_on_disk_and_in_the_cloud_also_of_a_change_that_asked_for_no_save()
+    {
+        _stage.Connected(Copy.Equal).Launch().FetchRemoteData();
+        using var last = new LastSave(_flag, _stage.Slot, _stage.Sync);
+        _stage.Local.PiggyBank.StartOrStopSale(GameDate.Today());
+
+        _stage.Finish(last.SaveEverywhereAsync());
+
+        Assert.Equal(_stage.Slot.Read()!.Flat(), _stage.Cloud.Saves[SyncStage.Own]);
+        Assert.True(_stage.Slot.Read()!.PiggyBank.IsAccessible());
     }
 
     [Fact]
@@ -365,7 +415,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
     Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(++_unsavedNotices > 0);
 
-    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(++_refusedNotices > 0);
+    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(++_cloudNotices > 0);
 
     void Start(Copy? inCloud = null)
     {

@@ -64,7 +64,9 @@ public sealed class DamagedAnswersTrial : ITrial
         var social = new SocialAccount(new(new SignedIn(), new(prefs.Str("reports"))), new(api, mids, new(prefs.Str("link"))));
         if (rng.Int(0, 2) == 0) mids.Set((Mid)Account);
 
-        using var sync = new CloudSync(api, social, mids, new(prefs), UserData.Newb(new GameDate(1)), new TransientSaveSlot());
+        var common = new CommonCopy(prefs.Str("common"));
+        using var sync = new CloudSync(
+            api, social, mids, new(prefs), common, UserData.Newb(new GameDate(1)), new TransientSaveSlot());
         for (int i = 0; i < ActionsPerLaunch; i++)
         {
             frames.Finish(ActAsync(sync, new GameServerApi(exchange), rng));

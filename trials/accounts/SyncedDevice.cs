@@ -7,7 +7,7 @@ namespace Lanternloft.Trials;
 
 /// <summary>
 /// One machine with the game's real cloud sync and save governor, and nothing else of the game. Its player's progress is a set
-/// of marks, kept as board skins, so that each piece can be followed from copy to copy.
+/// of marks, kept as board skins, so that each piece can be followed from copy to copy. Its gems are stock, and no progress.
 /// </summary>
 sealed class SyncedDevice : ISaveGovernorDelegate
 {
@@ -16,20 +16,16 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     readonly FlakyLine _line;
     SaveFlag _flag = new();
     CloudSync? _sync;
+    LastSave? _lastSave;
     SaveGovernor? _governor;
     (TaskCompletionSource<bool?> Answer, UserData Remote)? _question;
     bool _wantsReload;
 
-    // What the player has and never gave up; and what they gave up of the cloud's, when they last kept the local copy.
-    ulong _owned, _renounced;
+    ulong _owned;
 
-    /// <param name="onUploaded">Gets the marks of an upload that the server took, and those that were given up.</param>
-    public SyncedDevice(ICloudSaveApi server, List<Parcel> underWay, Action<ulong, ulong> onUploaded) =>
-        _line = new FlakyLine(server, underWay, data =>
-        {
-            ulong renounced = _renounced;
-            return () => onUploaded(MarksOf(UserData.Unflat(data)), renounced);
-        });
+    /// <param name="onUploaded">Gets the marks of an upload that the server took.</param>
+    public SyncedDevice(ICloudSaveApi server, List<Parcel> underWay, Action<ulong> onUploaded) =>
+        _line = new FlakyLine(server, underWay, data => () => onUploaded(MarksOf(UserData.Unflat(data))));
 
     public bool IsRunning => _sync is not null;
 
@@ -41,7 +37,9 @@ sealed class SyncedDevice : ISaveGovernorDelegate
 
     public ulong Marks => MarksOf(Sync.Local);
 
-    /// <summary>Marks that have vanished from this device without the player's choice.</summary>
+    public int Gems => Sync.Local.Wallet.Gem.Val;
+
+    /// <summary>Marks that have vanished from this device.</summary>
     public ulong Lost => IsRunning ? _owned & ~Marks : 0;
 
     public static ulong MarksOf(UserData player) => player.NonogramSkinInven.Flat();
@@ -51,8 +49,9 @@ sealed class SyncedDevice : ISaveGovernorDelegate
         var mids = new MidStore(_prefs.Str("mid"));
         var social = new SocialAccount(
             new(new SocialPlatform_Unsupported(), new(_prefs.Str("reports"))), new(_line, mids, new(_prefs.Str("link"))));
-        (_flag, _renounced) = (new(), 0);
-        _sync = new CloudSync(_line, social, mids, new(_prefs), _disk.LoadOrNewb(), _disk);
+        _flag = new();
+        _sync = new CloudSync(_line, social, mids, new(_prefs), new(_prefs.Str("common")), _disk.LoadOrNewb(), _disk);
+        _lastSave = new LastSave(_flag, _disk, _sync);
         _owned = Marks;
         _sync.FetchRemoteData();
     }
@@ -61,13 +60,14 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     {
         if (_governor is not null) return;
 
-        Sync.TakeRemoteIfAhead();
-        _governor = new SaveGovernor(_flag, Sync, _disk, this);
+        UserData local = Sync.Local;
+        if (Sync.TakeRemoteIfAhead() != local) _flag.AfterSave(Sync.RememberTaken);
+        RaiseHome();
     }
 
     public void Tick()
     {
-        if (_wantsReload) (_governor, _wantsReload) = (new SaveGovernor(_flag, Sync, _disk, this), false);
+        if (_wantsReload) RaiseHome();
         _governor?.Tick();
     }
 
@@ -78,14 +78,23 @@ sealed class SyncedDevice : ISaveGovernorDelegate
         _flag.SetDirty();
     }
 
-    public void Choose(bool keepsLocal)
+    public void Trade(int gems)
+    {
+        Sync.Local.Wallet.PlusGem(new(gems));
+        _flag.SetDirty();
+    }
+
+    /// <returns>The marks that the player gives up.</returns>
+    public ulong Choose(bool keepsLocal)
     {
         var (answer, remote) = _question!.Value;
         _question = null;
-        if (keepsLocal) _renounced = MarksOf(remote) & ~Marks;
-        else _owned = MarksOf(remote);
+        ulong theirs = MarksOf(remote), givenUp = keepsLocal ? theirs & ~Marks : Marks & ~theirs;
         answer.SetResult(keepsLocal);
+        return givenUp;
     }
+
+    public Task QuitAsync() => _lastSave!.SaveEverywhereAsync();
 
     public Task<bool> SaveByHandAsync() => _governor!.ManualSaveToRemoteAsync();
 
@@ -115,8 +124,17 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     public void Kill()
     {
         _governor?.Dispose();
+        _lastSave?.Dispose();
         _sync?.Dispose();
-        (_governor, _sync, _question, _wantsReload) = (null, null, null, false);
+        (_governor, _lastSave, _sync, _question, _wantsReload) = (null, null, null, null, false);
+    }
+
+    // A home changes its player by itself, and does not ask for a save then.
+    void RaiseHome()
+    {
+        Sync.Local.PiggyBank.StartOrStopSale(GameDate.Today());
+        Sync.Local.PencilState.Update(Chrono.Now());
+        (_governor, _wantsReload) = (new SaveGovernor(_flag, Sync, _disk, this), false);
     }
 
     Task<bool?> ISaveGovernorDelegate.PromptUserDataSelectorAsync(UserData localUserData, UserData remoteUserData) =>

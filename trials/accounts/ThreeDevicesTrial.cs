@@ -3,6 +3,7 @@ namespace Lanternloft.Trials;
 /// <summary>
 /// Three devices on one account of the real server play, quit, get killed and lose the server, all at random. No piece of
 /// progress may vanish from a device or from the cloud unless a player chose that, and in calm weather all must agree again.
+/// Devices that take turns then lose nothing at all.
 /// </summary>
 public sealed class ThreeDevicesTrial : ITrial
 {
@@ -24,13 +25,14 @@ public sealed class ThreeDevicesTrial : ITrial
         int step = 0, accounts = 0;
         for (; step < steps && _failure is null; accounts++)
         {
-            var household = new Household(this, server, frames, rng);
+            var household = new Household(this, server, clock, frames, rng);
             for (; household.HasMarksLeft && _failure is null; step++)
             {
                 clock.Advance(rng.Int(0, 200) == 0 ? -3600 : rng.Int(0, 20));
                 household.Step();
             }
             household.CalmDown();
+            household.TakeTurns();
         }
 
         report.WriteLine($"{step} steps on {accounts} accounts:");
@@ -42,17 +44,20 @@ public sealed class ThreeDevicesTrial : ITrial
     /// <summary>The life of one account, until its marks are used up.</summary>
     sealed class Household
     {
+        const int Turns = 20;
+
         readonly ThreeDevicesTrial _trial;
+        readonly FixedClock _clock;
         readonly BareFrames _frames;
         readonly Rng _rng;
         readonly List<Parcel> _underWay = [];
         readonly SyncedDevice[] _devices;
-        ulong _cloud;
+        ulong _cloud, _givenUp;
         int _nextMark = 1, _outageSteps;
 
-        public Household(ThreeDevicesTrial trial, TestServer server, BareFrames frames, Rng rng)
+        public Household(ThreeDevicesTrial trial, TestServer server, FixedClock clock, BareFrames frames, Rng rng)
         {
-            (_trial, _frames, _rng) = (trial, frames, rng);
+            (_trial, _clock, _frames, _rng) = (trial, clock, frames, rng);
             _devices = [.. new int[3].Select(_ => new SyncedDevice(server.Device(), _underWay, OnUploaded))];
             foreach (SyncedDevice device in _devices)
             {
@@ -87,11 +92,37 @@ public sealed class ThreeDevicesTrial : ITrial
                 Finish(Task.CompletedTask);
                 device.EnterHome();
                 RunFrame();
-                if (device.IsAsking) device.Choose(keepsLocal: false);
+                if (device.IsAsking) _givenUp |= device.Choose(keepsLocal: false);
                 Finish(Task.CompletedTask);
                 Finish(device.SaveByHandAsync());
             }
             Check(_devices.All(device => device.Marks == _cloud), "The devices do not come to agree.");
+        }
+
+        /// <summary>Each upload has arrived before the next device is used, which was closed, left open, or killed after that.</summary>
+        public void TakeTurns()
+        {
+            int gems = _devices[^1].Gems;
+            for (int turn = 0; turn < Turns; turn++)
+            {
+                _clock.Advance(_rng.Int(0, 100_000));
+                SyncedDevice device = Count("turns", _devices[_rng.Int(0, _devices.Length)]);
+                Task look = device.IsRunning ? device.Sync.LookAgainAsync() : Task.CompletedTask;
+                if (!device.IsRunning) device.ShowTitle();
+                // Now and then the home stands before the server has answered.
+                if (_rng.Int(0, 3) == 0) device.EnterHome();
+                Finish(look);
+                device.EnterHome();
+                RunFrame();
+                Check(!device.IsAsking && device.Gems == gems, "A device that took its turn has lost what was traded on another.");
+                if (_trial._failure is not null) return;
+
+                if (_rng.Int(0, 3) > 0) device.Trade(_rng.Int(1, 100));
+                gems = device.Gems;
+                bool quits = _rng.Int(0, 2) == 0;
+                Finish(quits ? device.QuitAsync() : device.SaveByHandAsync());
+                if (quits || _rng.Int(0, 2) == 0) device.Kill();
+            }
         }
 
         void Act(SyncedDevice device)
@@ -99,7 +130,8 @@ public sealed class ThreeDevicesTrial : ITrial
             int roll = _rng.Int(0, 100);
             if (!device.IsRunning) device.ShowTitle();
             else if (roll < 6) Count("kills", device).Kill();
-            else if (device.IsAsking) Count(roll < 50 ? "choices of local" : "choices of cloud", device).Choose(roll < 50);
+            else if (device.IsAsking)
+                _givenUp |= Count(roll < 50 ? "choices of local" : "choices of cloud", device).Choose(roll < 50);
             else if (device.IsAtHome) ActAtHome(device, roll);
             else if (roll < 50) device.EnterHome();
         }
@@ -118,10 +150,10 @@ public sealed class ThreeDevicesTrial : ITrial
             Count("quits", device).Kill();
         }
 
-        void OnUploaded(ulong marks, ulong renounced)
+        void OnUploaded(ulong marks)
         {
             ulong lost = _cloud & ~marks;
-            Check((lost & ~renounced) == 0, "An upload has overwritten progress that no player gave up.");
+            Check((lost & ~_givenUp) == 0, "An upload has overwritten progress that no player gave up.");
             _cloud = Count(lost == 0 ? "uploads" : "uploads over progress that was given up", marks);
         }
 
@@ -147,7 +179,7 @@ public sealed class ThreeDevicesTrial : ITrial
         {
             _frames.Step();
             foreach (SyncedDevice device in _devices) device.Tick();
-            Check(_devices.All(device => device.Lost == 0), "A device has lost progress that its player did not give up.");
+            Check(_devices.All(device => (device.Lost & ~_givenUp) == 0), "A device has lost progress that its player did not give up.");
         }
 
         void Check(bool holds, string complaint) => _trial._failure ??= holds ? null : complaint;

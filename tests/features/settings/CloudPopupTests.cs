@@ -26,7 +26,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         var mids = new MidStore(prefs.Str("mid"));
         var social =
             new SocialAccount(SocialService.Create(new(prefs.Str("reports"))), new(_cloud, mids, new(prefs.Str("link"))));
-        _sync = new(_cloud, social, mids, new(prefs), UserData.Unflat(SyncStage.Bytes(Copy.Equal)), slot);
+        _sync = new(_cloud, social, mids, new(prefs), new(prefs.Str("common")), UserData.Unflat(SyncStage.Bytes(Copy.Equal)), slot);
         (_codes, _governor) = (new(_cloud), new(new(), _sync, slot, this));
     }
 

@@ -8,6 +8,9 @@ public interface ISaveGovernorDelegate
     /// <summary>Whether the player may be interrupted now.</summary>
     bool IsHomeIdle => true;
 
+    /// <summary>Whether nobody would miss the home as it stands: nothing is open or going on, and nothing is pressed.</summary>
+    bool IsHomeQuiet => IsHomeIdle;
+
     /// <summary>Waits until the player may be interrupted. False when the home is built anew first.</summary>
     Task<bool> WaitHomeIdleAsync() => Task.FromResult(true);
 

@@ -35,6 +35,15 @@ public sealed class LastSave : IDisposable
         _flag.ReportSaved();
     }
 
+    /// <summary>Leaves the same copy on the disk and in the cloud.</summary>
+    public Task SaveEverywhereAsync()
+    {
+        // A home changes the player without any play, too, and does not ask for a save then.
+        if (_cloudSync.OwesUpload) _flag.SetDirty();
+        SaveIfDirty();
+        return _cloudSync.UploadLastAsync();
+    }
+
     public void Dispose()
     {
         _flag.Urged -= OnUrged;
@@ -44,9 +53,9 @@ public sealed class LastSave : IDisposable
 
     void OnQuit(object app)
     {
-        SaveIfDirty();
         // A relaunch compares the two copies at its title.
-        if (AppEvents.Quit.IsCancellationRequested) EngineHost.Quit(finish: _cloudSync.UploadLastAsync());
+        if (AppEvents.Quit.IsCancellationRequested) EngineHost.Quit(finish: SaveEverywhereAsync());
+        else SaveIfDirty();
     }
 
     void OnPause(bool isPaused)

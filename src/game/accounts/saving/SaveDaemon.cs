@@ -18,7 +18,7 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
     int _failures;
     double _retryAt;
     bool _isTelling;
-    bool _owesUpload;   // the last save came too soon after an upload, and no other may follow
+    bool _owesUpload;   // the last save could not go up at once, and no other may follow
 
     public bool Saving { get; private set; }
 
@@ -51,8 +51,8 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
             if (!IsTokenValid) return Task.FromResult(false);
 
             RemoteSaveSlot? remote = cloudSync.GetWritableRemoteSlot();
-            _owesUpload = remote?.ReadyToSave(timestamp) == false;
-            return remote is null || _owesUpload ? Task.FromResult(false) : remote.SaveAsync(data, timestamp);
+            _owesUpload = remote?.ReadyToSave(timestamp) != true;
+            return _owesUpload ? Task.FromResult(false) : remote!.SaveAsync(data, timestamp);
         }
         finally
         {

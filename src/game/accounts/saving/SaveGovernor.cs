@@ -29,11 +29,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         if (_waitsToAsk) _saveDaemon.CheckAndSave();
         if (_busy) return;
 
-        if (MayAsk && cloudSync.TryGetRemoteData(out UserData? remote))
-        {
-            RunResolveConflictAsync(remote).Forget();
-            return;
-        }
+        if (cloudSync.IsRemoteSuccessor ? governorDelegate.IsHomeQuiet && TakesSuccessor() : Asks()) return;
 
         if (saveFlag.IsConflicted)
         {
@@ -69,7 +65,9 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         if (NotAvailable(warn: true)) return false;
 
         await cloudSync.ReadUnreadAsync();
-        if (NotAvailable(warn: false) || cloudSync.GetWritableRemoteSlot() is not { } remote) return false;
+        if (NotAvailable(warn: false)) return false;
+        if (TakesSuccessor()) return true;
+        if (cloudSync.GetWritableRemoteSlot() is not { } remote) return false;
 
         saveFlag.SetDirty();
         Task<bool> upload;
@@ -132,7 +130,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     public void ReserveReload()
     {
         Dispose();
-        saveFlag.SetDirty();
+        saveFlag.AfterSave(cloudSync.RememberTaken);
         governorDelegate.ReserveReloadScene();
     }
 
@@ -166,6 +164,21 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     {
         cloudSync.IsRefusalTold = true;
         cloudSync.IsRefusalTold = await governorDelegate.NoticeRefusedAsync();
+    }
+
+    bool TakesSuccessor()
+    {
+        bool isTaken = cloudSync.TryTakeSuccessor();
+        if (isTaken) ReserveReload();
+        return isTaken;
+    }
+
+    bool Asks()
+    {
+        if (!MayAsk || !cloudSync.TryGetRemoteData(out UserData? remote)) return false;
+
+        RunResolveConflictAsync(remote).Forget();
+        return true;
     }
 
     async Task<bool> WaitToAskAsync()

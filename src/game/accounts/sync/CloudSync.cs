@@ -18,20 +18,25 @@ public sealed class CloudSync : IDisposable
 
     readonly MidStore _mids;
     readonly LastSyncTime _lastSync;
+    readonly CommonCopy _common;
     readonly ISaveSlot _save;
     RemoteSaveSlot? _cloudSlot;
     RemoteState? _held;
     bool _lookingUp, _mintingGuest, _remoteKept, _disposed;
+    byte[]? _taken;   // not remembered yet
+    (byte[]? Copy, string CommonBefore) _download;
     double _readAgainAt = double.PositiveInfinity;
     int _failedReads;
 
     public CloudSync(
-        ICloudSaveApi api, SocialAccount social, MidStore mids, LastSyncTime lastSync, UserData local, ISaveSlot save)
+        ICloudSaveApi api, SocialAccount social, MidStore mids, LastSyncTime lastSync, CommonCopy common, UserData local,
+        ISaveSlot save)
     {
         Api = api;
         Social = social;
         _mids = mids;
         _lastSync = lastSync;
+        _common = common;
         Local = local;
         _save = save;
         if (mids.TryGet(out Mid mid)) OpenSlot(mid);
@@ -61,6 +66,9 @@ public sealed class CloudSync : IDisposable
 
     /// <summary>Whether the player knows that the server refuses this device. Once in each launch is enough.</summary>
     public bool IsRefusalTold { get; set; }
+
+    /// <summary>Whether the cloud is not known to have just this player.</summary>
+    public bool OwesUpload => _cloudSlot?.Holds(Local.Flat()) == false;
 
     public bool IsStandIn => _save.StandIn;
 
@@ -101,6 +109,9 @@ public sealed class CloudSync : IDisposable
     /// <summary>Whether the held copy belongs to another account, and stays there if the player keeps the local one.</summary>
     public bool IsRemoteElsewhere => _held?.MoveTo.IsValid() == true;
 
+    /// <summary>Whether the held copy needs no question, also at home: nothing had been played here when it arrived.</summary>
+    public bool IsRemoteSuccessor => _held?.IsSuccessor == true;
+
     public RemoteSaveSlot? GetWritableRemoteSlot() =>
         _held is null && MayExport && _cloudSlot is { Read: true } ? _cloudSlot : null;
 
@@ -116,7 +127,14 @@ public sealed class CloudSync : IDisposable
     /// <summary>Reads the connected account if no attempt has succeeded so far.</summary>
     public async Task ReadUnreadAsync()
     {
-        if (Api.HasServer && IsIdle() && _cloudSlot is { Read: false } slot) await ReadAsync(slot);
+        await Wait.While(() => _cloudSlot is { Fetching: true });
+        if (_cloudSlot is { Read: false }) await LookAgainAsync();
+    }
+
+    /// <summary>Reads the connected account, to which another device may have uploaded.</summary>
+    public async Task LookAgainAsync()
+    {
+        if (Api.HasServer && IsIdle() && !_remoteKept && _cloudSlot is { Uploading: false } slot) await ReadAsync(slot);
     }
 
     /// <summary>The connected account's cloud copy, for <see cref="LoadManually"/>. Null after any failure.</summary>
@@ -124,15 +142,17 @@ public sealed class CloudSync : IDisposable
     {
         if (_cloudSlot is not { } slot) return null;
 
+        string common = _common.Text;
         (HttpResult result, byte[]? data) = await Api.GetDataAsync(slot.Mid);
         if (result == HttpResult.Stranger && slot == _cloudSlot && IsIdle()) await ReadAsync(slot);
+        _download = (data, common);
         return data;
     }
 
     /// <summary>For every frame of a home: after a failed read tries again, ever more rarely.</summary>
     public void RereadWhenDue()
     {
-        if (Clocks.RealNow >= _readAgainAt) ReadUnreadAsync().Forget();
+        if (Clocks.RealNow >= _readAgainAt) LookAgainAsync().Forget();
     }
 
     /// <summary>Asks the player to sign in, and finds or creates their account.</summary>
@@ -152,7 +172,31 @@ public sealed class CloudSync : IDisposable
 
         _held = null;
         Adopt(held.Data);
+        _taken = held.Bytes;
         return Local;
+    }
+
+    /// <summary>
+    /// For when a copy that was taken is on disk. Remembered earlier, it would make the older one there look as if it had been
+    /// played.
+    /// </summary>
+    public void RememberTaken()
+    {
+        if (_taken is { } taken && IsConnected()) Remember(_cloudSlot, taken);
+    }
+
+    /// <summary>Takes such a copy, unless something has been played here meanwhile; then the two are compared anew.</summary>
+    /// <returns>Whether the caller must reload the home.</returns>
+    public bool TryTakeSuccessor()
+    {
+        if (_held is not { IsSuccessor: true } held || !IsConnected()) return false;
+
+        _held = null;
+        Compare(_cloudSlot, held.Bytes, held.SocialId, _common.Text);
+        if (!IsRemoteSuccessor) return false;
+
+        TakeRemoteIfAhead();
+        return true;
     }
 
     /// <summary>The player's choice. A sign-in that pointed to another account is tied to this one from now on.</summary>
@@ -165,6 +209,7 @@ public sealed class CloudSync : IDisposable
         }
 
         _held = null;
+        ForgetCommon();
         _cloudSlot?.ResetInterval();   // or a player who quits within the minute would be asked again
         if (held.MoveTo.IsInvalid()) Settle();
         if (held.SocialId is null) return;
@@ -183,6 +228,7 @@ public sealed class CloudSync : IDisposable
         }
 
         _held = null;
+        ForgetCommon();
         if (held.MoveTo.IsValid()) SwitchAccount(held.MoveTo);
         _cloudSlot?.MarkRead(held.Bytes);
         if (held.SocialId is not null || held.MoveTo.IsValid()) BindSocialIfAuthed();
@@ -197,7 +243,7 @@ public sealed class CloudSync : IDisposable
         if (!IsConnected()) throw new InvalidOperationException("Not connected.");
 
         _lastSync.Record();
-        Verdict verdict = Compare(_cloudSlot, data, socialId: null);
+        Verdict verdict = Compare(_cloudSlot, data, socialId: null, data == _download.Copy ? _download.CommonBefore : null);
         if (verdict == Verdict.TakeRemote && takesAhead) TakeRemoteIfAhead();
         return verdict;
     }
@@ -252,7 +298,7 @@ public sealed class CloudSync : IDisposable
             Mid mid = await Api.CreateGuestAccountAsync(data) ?? Mid.None;
             if (_disposed || mid.IsInvalid() || !MayConnectToNewGuestAccount()) return false;
 
-            SwitchAccount(mid).MarkRead(data);
+            RecordUpload(SwitchAccount(mid), data);
             Settle();
             return true;
         }
@@ -265,11 +311,8 @@ public sealed class CloudSync : IDisposable
     /// <summary>Sends the cloud whatever it has not got yet, however recent the last upload is.</summary>
     public async Task UploadLastAsync()
     {
-        if (!IsConnected()) return;
-
-        byte[] data = Local.Flat();
-        await Wait.While(() => _cloudSlot.Uploading);
-        if (GetWritableRemoteSlot() is { } remote && !remote.Holds(data)) await remote.SaveAsync(data, Local.SaveTimestamp);
+        await Wait.While(() => _cloudSlot is { Uploading: true } or { Fetching: true });
+        if (OwesUpload && GetWritableRemoteSlot() is { } remote) await remote.SaveAsync(Local.Flat(), Local.SaveTimestamp);
     }
 
     public Task<bool> WipeRemoteAsync() => _cloudSlot?.WipeAsync() ?? Task.FromResult(true);
@@ -302,10 +345,11 @@ public sealed class CloudSync : IDisposable
     async Task<bool> ReadAsync(RemoteSaveSlot slot)
     {
         _readAgainAt = double.PositiveInfinity;
+        string common = _common.Text;
         if (await slot.FetchAsync() is { } data && slot == _cloudSlot && MayLand())
         {
             _failedReads = 0;
-            Compare(slot, data, socialId: null);
+            Compare(slot, data, socialId: null, common);
             return true;
         }
 
@@ -330,8 +374,8 @@ public sealed class CloudSync : IDisposable
             // The account has a save that nobody here has seen, and a new player's state must not go over it.
             if (slot is { Read: false, Fetching: false }) ReadAsync(slot).Forget();
         }
-        else if (found.IsNew) slot.MarkRead(found.Data);
-        else Compare(slot, found.Data, found.SocialId);
+        else if (found.IsNew) RecordUpload(slot, found.Data);
+        else Compare(slot, found.Data, found.SocialId, commonBefore: null);
     }
 
     bool MayLand()
@@ -343,18 +387,59 @@ public sealed class CloudSync : IDisposable
     }
 
     /// <summary>Settles, keeps or holds the connected account's cloud copy.</summary>
-    Verdict Compare(RemoteSaveSlot slot, byte[] data, string? socialId)
+    /// <param name="commonBefore">
+    /// What was remembered when the copy was asked for. If that has changed, the copy may be older than the one here.
+    /// </param>
+    Verdict Compare(RemoteSaveSlot slot, byte[] data, string? socialId, string? commonBefore)
     {
         slot.MarkRead(data);
+        if (data is [])   // wiped
+        {
+            Settle();
+            return Verdict.KeepLocal;
+        }
 
-        UserData? remote = null;
-        bool isWiped = data is [];
-        Verdict verdict = isWiped ? Verdict.KeepLocal : ConflictResolver.Resolve(Local, data, out remote);
+        Verdict verdict = ConflictResolver.Resolve(Local, data, out UserData? remote);
+        if (remote is null)
+        {
+            KeepUnreadableRemote(data);
+            return verdict;
+        }
 
-        if (verdict != Verdict.KeepLocal) _held = new(remote!, data, Mid.None, socialId, Conflicted: verdict == Verdict.Diverged);
-        else if (isWiped || remote is not null) Settle();
-        else KeepUnreadableRemote(data);
+        bool isAlike = CommonCopy.AreAlike(remote, Local);
+        bool isSuccessor = !isAlike && remote.PlayId == Local.PlayId
+            && commonBefore == _common.Text && _common.IsStill(slot.Mid, Local);
+        if (isSuccessor) verdict = Verdict.TakeRemote;
+
+        if (verdict != Verdict.KeepLocal)
+        {
+            _held = new(remote, data, Mid.None, socialId, Conflicted: verdict == Verdict.Diverged, isSuccessor || isAlike);
+            return verdict;
+        }
+
+        if (isAlike) Remember(slot, data);
+        Settle();
         return verdict;
+    }
+
+    void RecordUpload(RemoteSaveSlot slot, byte[] data)
+    {
+        slot.MarkRead(data);
+        Remember(slot, data);
+    }
+
+    void Remember(RemoteSaveSlot slot, byte[] copy)
+    {
+        if (_disposed || slot != _cloudSlot) return;
+
+        _taken = null;
+        _common.Remember(slot.Mid, copy);
+    }
+
+    void ForgetCommon()
+    {
+        _taken = null;
+        _common.Forget();
     }
 
     void HoldOtherAccount(FoundAccount found, byte[] data)
@@ -380,13 +465,15 @@ public sealed class CloudSync : IDisposable
 
     RemoteSaveSlot SwitchAccount(Mid mid)
     {
-        (_held, _remoteKept, KeptNewerVersion, _readAgainAt) = (null, false, null, double.PositiveInfinity);
+        (_held, _taken, _readAgainAt) = (null, null, double.PositiveInfinity);
+        (_remoteKept, KeptNewerVersion) = (false, null);
         _mids.Set(mid);
         TelemetryUserId.Set(mid.Str());
         return OpenSlot(mid);
     }
 
-    RemoteSaveSlot OpenSlot(Mid mid) => _cloudSlot = new(Api, mid, _lastSync) { Reconcile = ReconcileAsync };
+    RemoteSaveSlot OpenSlot(Mid mid) =>
+        _cloudSlot = new(Api, mid, _lastSync) { Reconcile = ReconcileAsync, Uploaded = Remember };
 
     void Adopt(UserData remote)
     {
@@ -413,5 +500,7 @@ public sealed class CloudSync : IDisposable
     /// <param name="MoveTo">The other account that holds this copy; none when it is the connected one's.</param>
     /// <param name="SocialId">The sign-in that led to it, if one did.</param>
     /// <param name="Conflicted">Whether only the player can decide.</param>
-    sealed record RemoteState(UserData Data, byte[] Bytes, Mid MoveTo, string? SocialId, bool Conflicted);
+    /// <param name="IsSuccessor">Whether the local copy had nothing of its own that could be lost.</param>
+    sealed record RemoteState(
+        UserData Data, byte[] Bytes, Mid MoveTo, string? SocialId, bool Conflicted, bool IsSuccessor = false);
 }

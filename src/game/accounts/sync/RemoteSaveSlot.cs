@@ -20,6 +20,9 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     /// </summary>
     public Func<RemoteSaveSlot, Task<byte[]?>>? Reconcile { get; init; }
 
+    /// <summary>Told of each save that this device now has in common with the cloud.</summary>
+    public Action<RemoteSaveSlot, byte[]>? Uploaded { get; init; }
+
     public Mid Mid => mid;
 
     public bool Fetching { get; private set; }
@@ -119,7 +122,10 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
         HttpResult result = await api.UpdateDataAsync(mid, data, UploadTimeoutSeconds, replaces);
 
         // If another copy was taken meanwhile, the local one may no longer hold all that has just gone up.
-        if (result.IsSuccess() && timesMarked == _timesMarked) MarkRead(data);
+        if (!result.IsSuccess() || timesMarked != _timesMarked) return result;
+
+        MarkRead(data);
+        if (replaces is not null) Uploaded?.Invoke(this, data);
         return result;
     }
 }

@@ -8,10 +8,13 @@ namespace Lanternloft.App;
 
 /// <summary>Speaks only when the player may be interrupted.</summary>
 public sealed class SaveGovernorDelegate(
-    HomeReloader reloader, InterruptionBarrier barrier, PopupStack popups, ModalOpener modals, CloudSync cloudSync)
+    HomeReloader reloader, InterruptionBarrier barrier, PopupStack popups, ModalOpener modals, CloudSync cloudSync,
+    [InjectOptional] HomeWidgetIdleDaemon? idle)
     : ISaveGovernorDelegate
 {
     public bool IsHomeIdle => !barrier;
+
+    public bool IsHomeQuiet => IsHomeIdle && idle?.Quiet == true;
 
     public Task<bool> WaitHomeIdleAsync() => reloader.WaitIdleAsync();
 

@@ -41,6 +41,6 @@ static class AccountInstaller
             ? SocialService.CreateFake(id, identity.AchievementReports, SceneContextRegistry.TryResolve<ModalOpener>)
             : SocialService.Create(identity.AchievementReports);
         var social = new SocialAccount(platform, new SocialLink(api, identity.Mids, identity.Link));
-        return new(api, social, identity.Mids, lastSync, local, identity.Save);
+        return new(api, social, identity.Mids, lastSync, identity.CommonCopy, local, identity.Save);
     }
 }

@@ -241,7 +241,7 @@ public sealed partial class TitleLauncher : IDisposable
         if (player == local) return player;
 
         // The next start may be offline. Left to the home, this save would also use up the minute's upload.
-        _saveFlag.SetDirty();
+        _saveFlag.AfterSave(_cloudSync.RememberTaken);
         _lastSave.SaveIfDirty();
         return player;
     }

@@ -10,6 +10,8 @@ public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secr
 
     public MidStore Mids { get; } = new(prefs.Str("muNQfmT5"), secret.PathBeside(".account"));
 
+    public CommonCopy CommonCopy { get; } = new(prefs.Str("Vy6hKd2R"));
+
     public SocialLinkRecord Link { get; } = new(prefs.Str("GyEu5T"));
 
     public AchievementReportRecord AchievementReports { get; } = new(prefs.Str("bQ3tWz"));
@@ -52,6 +54,7 @@ public sealed class IdentityStore(IPref prefs, ISaveSlot save, DeviceSecret secr
     public void Delete()
     {
         Mids.Delete();
+        CommonCopy.Forget();
         Link.Delete();
         AchievementReports.Delete();
         ReplyKey.Delete();

@@ -76,8 +76,6 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     protected override void OnUpdate() => Refresh();
 
-    static Connection StateOf(bool isConnected) => isConnected ? Connection.Connected : Connection.Disconnected;
-
     static Lines.DataManagement DescriptionOf(CloudSync.Standing stand) => stand switch
     {
         CloudSync.Standing.Unread => Lines.DataManagement.Desc_Unread,
@@ -86,6 +84,8 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
         CloudSync.Standing.Refused => Lines.DataManagement.Desc_Refused,
         _ => Lines.DataManagement.Desc_Connected,
     };
+
+    static Connection StateOf(bool isConnected) => isConnected ? Connection.Connected : Connection.Disconnected;
 
     void Refresh()
     {
