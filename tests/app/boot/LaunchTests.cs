@@ -4,6 +4,7 @@ using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
 using Lanternloft.Services;
 using Lanternloft.State;
+using Lanternloft.Tests.Accounts;
 
 namespace Lanternloft.Tests.App;
 
@@ -265,15 +266,19 @@ public sealed class LaunchTests : IDialogs, IDisposable
     }
 
     [Theory]
-    [InlineData(600, false, false)]
-    [InlineData(601, true, false)]
-    [InlineData(3600, true, true)]
-    [InlineData(-5, false, false)]
-    public void A_long_absence_puts_off_the_next_ad_and_ends_the_wait_to_ask(int secondsAway, bool putsOffAd, bool endsWait)
+    [InlineData(299, false, false, false)]
+    [InlineData(600, true, false, false)]
+    [InlineData(601, true, true, false)]
+    [InlineData(3600, true, true, true)]
+    [InlineData(-5, false, false, false)]
+    public void A_long_absence_has_the_cloud_looked_at_puts_off_the_next_ad_and_ends_the_wait_to_ask(
+        int secondsAway, bool looksAtCloud, bool putsOffAd, bool endsWait)
     {
+        using var device = new SyncStage();
+        device.Connected(Copy.Equal).Launch().FetchRemoteData();
         var env = LaunchEnv.ThrowAway();
         var (pref, timer, left) = (new GamePref(env.Prefs), new AdTimer(), Chrono.Now());
-        var appReturn = new AppReturn(pref, env, timer);
+        var appReturn = new AppReturn(pref, env, timer, device.Sync);
         pref.NotiAsk.Record(left);
         _stage.Step(seconds: 5);
 
@@ -282,6 +287,7 @@ public sealed class LaunchTests : IDialogs, IDisposable
         appReturn.Arrive(left.AddSec(secondsAway));
 
         Assert.Equal((putsOffAd, endsWait), (!timer.IsTimePassedFromLastCheckpoint(new(1)), pref.NotiAsk.Last != left));
+        Assert.Equal(looksAtCloud, device.Cloud.Requests is ["gd", "gd"]);
         Assert.Null(pref.AwaySince);
     }
 
