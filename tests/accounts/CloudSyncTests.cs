@@ -46,11 +46,13 @@ public sealed class CloudSyncTests : IDisposable
 
         Assert.Equal(isTaken, sync.TakeRemoteIfAhead() != _stage.Local);
         Assert.Equal(afterTitle, sync.Stand);
-        Assert.True(_stage.Mids.TryGet(out Mid stored) && stored == Own && _stage.LastSync.TryGet(out _));
+        Assert.True(_stage.Mids.TryGet(out Mid stored) && stored == Own);
         Assert.Equal(copy == Copy.Newer ? (byte?)25 : null, sync.KeptNewerVersion);
 
         bool isSettled = afterTitle == Standing.Read;
+        Assert.False(_stage.LastSync.TryGet(out _));
         Assert.Equal((!isSettled, isSettled, isSettled), (sync.IsStandIn, sync.MayExport, _stage.Upload()));
+        Assert.Equal(isSettled, _stage.LastSync.TryGet(out _));
         Assert.Equal(isSettled ? sync.Local.Flat() : before, Cloud.Saves[Own]);
     }
 

@@ -148,6 +148,17 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
+    public void A_failed_upload_is_told_until_one_arrives()
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Equal));
+        _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
+        _cloud.Failures.Enqueue(HttpResult.ServerError);
+
+        _stage.Walk("expect \"as you play\"", "tap ManualSaveButton", "expect \"as soon as we can\"");
+        _stage.Walk("+2 tap ManualSaveButton", "expect \"as you play\"");
+    }
+
+    [Fact]
     public void A_refused_account_is_told_and_given_up_only_after_a_question()
     {
         _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(Copy.Equal));

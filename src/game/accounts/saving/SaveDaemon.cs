@@ -52,7 +52,7 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
 
             RemoteSaveSlot? remote = cloudSync.GetWritableRemoteSlot();
             _owesUpload = remote?.ReadyToSave(timestamp) != true;
-            return _owesUpload ? Task.FromResult(false) : remote!.SaveAsync(data, timestamp);
+            return _owesUpload ? Task.FromResult(false) : UploadAsync(remote!, data, timestamp);
         }
         finally
         {
@@ -91,6 +91,13 @@ public sealed class SaveDaemon(SaveFlag saveFlag, ISaveSlot save, CloudSync clou
         byte[] data = player.Flat();
         Trace.Timed(TraceEvent.Save, null, stamp);
         return data;
+    }
+
+    async Task<bool> UploadAsync(RemoteSaveSlot remote, byte[] data, StandardTime timestamp)
+    {
+        bool hasArrived = await remote.SaveAsync(data, timestamp);
+        _owesUpload |= !hasArrived;
+        return hasArrived;
     }
 
     void Record(SaveWrite outcome)

@@ -242,7 +242,6 @@ public sealed class CloudSync : IDisposable
     {
         if (!IsConnected()) throw new InvalidOperationException("Not connected.");
 
-        _lastSync.Record();
         Verdict verdict = Compare(_cloudSlot, data, socialId: null, data == _download.Copy ? _download.CommonBefore : null);
         if (verdict == Verdict.TakeRemote && takesAhead) TakeRemoteIfAhead();
         return verdict;
@@ -251,7 +250,6 @@ public sealed class CloudSync : IDisposable
     /// <summary>Follows a sync code. A copy that has diverged is held for the player to decide.</summary>
     public SyncCodeEntry ConnectToOtherAccount(Mid mid, byte[] data)
     {
-        _lastSync.Record();
         Verdict verdict = ConflictResolver.Resolve(Local, data, out UserData? remote);
         if (verdict == Verdict.Diverged && remote!.PlayId != Local.PlayId && !IsConnected(mid))
         {
@@ -378,13 +376,7 @@ public sealed class CloudSync : IDisposable
         else Compare(slot, found.Data, found.SocialId, commonBefore: null);
     }
 
-    bool MayLand()
-    {
-        if (_disposed || !Require(_held is null, "Landed while remote data is held. Dropped.")) return false;
-
-        _lastSync.Record();
-        return true;
-    }
+    bool MayLand() => !_disposed && Require(_held is null, "Landed while remote data is held. Dropped.");
 
     /// <summary>Settles, keeps or holds the connected account's cloud copy.</summary>
     /// <param name="commonBefore">
@@ -425,6 +417,7 @@ public sealed class CloudSync : IDisposable
     void RecordUpload(RemoteSaveSlot slot, byte[] data)
     {
         slot.MarkRead(data);
+        _lastSync.Record();
         Remember(slot, data);
     }
 

@@ -37,6 +37,9 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     bool IsRefused => _cloudSync.Stand == CloudSync.Standing.Refused;
 
+    // An outdated upload has only found that another device was quicker.
+    bool HasUploadFailed => _cloudSync.LastUpload is { Result: not HttpResult.Outdated and var result } && result.IsError();
+
     public void OnEvent(EngineObject sender, DataManagement_EventCode eventCode)
     {
         CloudButton button = ((Component)sender).SceneObject.Get<CloudButton>()!;
@@ -85,12 +88,17 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
         _ => Lines.DataManagement.Desc_Connected,
     };
 
+    Lines.DataManagement Description() =>
+        HasUploadFailed && _cloudSync.Stand is CloudSync.Standing.Read or CloudSync.Standing.Reading
+            ? Lines.DataManagement.Desc_Unread
+            : DescriptionOf(_cloudSync.Stand);
+
     static Connection StateOf(bool isConnected) => isConnected ? Connection.Connected : Connection.Disconnected;
 
     void Refresh()
     {
         bool isConnected = _cloudSync.IsConnected(), isRefused = IsRefused;
-        _descText.SetText(TK(isConnected ? DescriptionOf(_cloudSync.Stand) : Lines.DataManagement.Desc));
+        _descText.SetText(TK(isConnected ? Description() : Lines.DataManagement.Desc));
 
         string? name = ConnectedSocialName();
         _socialButton.SetState((int)StateOf(name is not null));
