@@ -69,11 +69,13 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal((2, 0), (_unsavedNotices, _notices));
     }
 
-    [Fact]
-    public void A_device_that_the_cloud_refuses_is_told_so_once_as_soon_as_the_player_may_be_interrupted()
+    [Theory]
+    [InlineData(true, Copy.Equal)]
+    [InlineData(false, Copy.Newer)]
+    public void That_nothing_goes_to_the_cloud_is_told_once_as_soon_as_the_player_may_be_interrupted(bool refuses, Copy inCloud)
     {
-        _stage.Cloud.Refuses = _isPlaying = true;
-        Start(Copy.Equal);
+        (_stage.Cloud.Refuses, _isPlaying) = (refuses, true);
+        Start(inCloud);
         Run(frames: 5);
         Assert.Equal(0, _cloudNotices);
 
@@ -415,7 +417,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
 
     Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(++_unsavedNotices > 0);
 
-    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(++_cloudNotices > 0);
+    Task<bool> ISaveGovernorDelegate.NoticeCloudAsync(CloudSync.Standing stand) => Task.FromResult(++_cloudNotices > 0);
 
     void Start(Copy? inCloud = null)
     {

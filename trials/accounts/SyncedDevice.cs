@@ -146,5 +146,5 @@ sealed class SyncedDevice : ISaveGovernorDelegate
 
     Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(true);
 
-    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(true);
+    Task<bool> ISaveGovernorDelegate.NoticeCloudAsync(CloudSync.Standing stand) => Task.FromResult(true);
 }

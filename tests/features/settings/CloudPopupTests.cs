@@ -222,7 +222,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
 
     Task<bool> ISaveGovernorDelegate.NoticeUnsavedAsync() => Task.FromResult(false);
 
-    Task<bool> ISaveGovernorDelegate.NoticeRefusedAsync() => Task.FromResult(false);
+    Task<bool> ISaveGovernorDelegate.NoticeCloudAsync(CloudSync.Standing stand) => Task.FromResult(false);
 }
 
 [Collection(typeof(SharedState))]

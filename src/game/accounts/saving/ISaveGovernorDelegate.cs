@@ -26,7 +26,7 @@ public interface ISaveGovernorDelegate
     /// <inheritdoc cref="NoticeDiskFullAsync"/>
     Task<bool> NoticeUnsavedAsync();
 
-    /// <summary>The server has no such account, or does not admit this device.</summary>
+    /// <summary>Nothing goes to the cloud: it refuses this device, or has a copy from a newer version.</summary>
     /// <inheritdoc cref="NoticeDiskFullAsync"/>
-    Task<bool> NoticeRefusedAsync();
+    Task<bool> NoticeCloudAsync(CloudSync.Standing stand);
 }

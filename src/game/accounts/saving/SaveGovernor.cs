@@ -36,8 +36,9 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
             L.E("Remote data is not available but conflicted.");
             ClearConflict();
         }
-        if (cloudSync is { Stand: CloudSync.Standing.Refused, IsRefusalTold: false } && governorDelegate.IsHomeIdle)
-            TellOfRefusalAsync().Forget();
+        CloudSync.Standing stand = cloudSync.Stand;
+        if (stand is CloudSync.Standing.Refused or CloudSync.Standing.KeptNewer && stand != cloudSync.Told
+            && governorDelegate.IsHomeIdle) TellAsync(stand).Forget();
         cloudSync.RereadWhenDue();
         _saveDaemon.CheckAndSave();
     }
@@ -160,10 +161,10 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         return new(() => _busy = false);
     }
 
-    async Task TellOfRefusalAsync()
+    async Task TellAsync(CloudSync.Standing stand)
     {
-        cloudSync.IsRefusalTold = true;
-        cloudSync.IsRefusalTold = await governorDelegate.NoticeRefusedAsync();
+        cloudSync.Told = stand;
+        if (!await governorDelegate.NoticeCloudAsync(stand)) cloudSync.Told = default;
     }
 
     bool TakesSuccessor()

@@ -64,8 +64,8 @@ public sealed class CloudSync : IDisposable
 
     public (HttpResult Result, StandardTime Time)? LastUpload => _cloudSlot?.LastUpload;
 
-    /// <summary>Whether the player knows that the server refuses this device. Once in each launch is enough.</summary>
-    public bool IsRefusalTold { get; set; }
+    /// <summary>What the player has been told of at home. Once in each launch is enough.</summary>
+    public Standing Told { get; set; }
 
     /// <summary>Whether the cloud is not known to have just this player.</summary>
     public bool OwesUpload => _cloudSlot?.Holds(Local.Flat()) == false;

@@ -36,9 +36,9 @@ public sealed class SaveGovernorDelegate(
     public Task<bool> NoticeUnsavedAsync() => TellAsync(ModelOpenerUtils.NotSaved());
 
     // The cloud's own popup says so by itself.
-    public Task<bool> NoticeRefusedAsync() => popups.FirstOrDefault<DataManagementPopup>() is not null
+    public Task<bool> NoticeCloudAsync(CloudSync.Standing stand) => popups.FirstOrDefault<DataManagementPopup>() is not null
         ? Task.FromResult(true)
-        : TellAsync(new ModalForm(TK(Lines.DataManagement.Title), TK(Lines.DataManagement.Desc_Refused)).HideNo());
+        : TellAsync(new ModalForm(TK(Lines.DataManagement.Title), TK(DataManagementPopup.DescriptionOf(stand))).HideNo());
 
     async Task<bool> TellAsync(ModalForm notice)
     {

@@ -79,7 +79,7 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
 
     protected override void OnUpdate() => Refresh();
 
-    static Lines.DataManagement DescriptionOf(CloudSync.Standing stand) => stand switch
+    public static Lines.DataManagement DescriptionOf(CloudSync.Standing stand) => stand switch
     {
         CloudSync.Standing.Unread => Lines.DataManagement.Desc_Unread,
         CloudSync.Standing.KeptNewer => Lines.DataManagement.Desc_KeptNewer,
