@@ -48,13 +48,6 @@ public sealed class HomeIAPLongtakeRunner(
         await RunAsync();
     }
 
-    // Counters that began after the purchase, or could not wait, give back what is about to arrive on them.
-    static void MakeRoom(DisplayValue counter, int arriving, int stored)
-    {
-        counter.CompleteTweenWithoutCallback();
-        counter.Change(Math.Min(0, stored - arriving - counter.Value));
-    }
-
     static Address LongtakeOf(IAPProductType product) => product switch
     {
         InfinitePencil => Address.InfinitePencilPurchaseLongtake,
@@ -75,8 +68,10 @@ public sealed class HomeIAPLongtakeRunner(
     async Task CelebrateAsync(ObtainedProduct obtained)
     {
         using IDisposable? lookDot = obtained.LookDot;
-        MakeRoom(displayValues.Pencil, obtained.Reward.Pencil.Value, userData.PencilState.Pencil.Value);
-        MakeRoom(displayValues.Gold, obtained.Reward.Gold.Val, userData.Wallet.Gold.Val);
+
+        // Counters that began after the purchase, or could not wait, give back what is about to arrive on them.
+        displayValues.Pencil.LowerTo(userData.PencilState.Pencil.Value - obtained.Reward.Pencil.Value);
+        displayValues.Gold.LowerTo(userData.Wallet.Gold.Val - obtained.Reward.Gold.Val);
         using Hold longtake = longtakeFlag.Lock();
         SceneObject popup = await OpenAsync(obtained);
         await popup.Get<IBundleLongtake>()!.PlayAsync(obtained.Reward, PanelFrame.Of(popup.Node)!.HoldDim(immediate: true));

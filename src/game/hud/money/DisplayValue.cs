@@ -59,6 +59,13 @@ public sealed class DisplayValue
         TweenTo(value);
     }
 
+    /// <summary>Shows at most the value. What it lacks to zero becomes a debt.</summary>
+    public void LowerTo(int value)
+    {
+        CompleteTweenWithoutCallback();
+        Change(Math.Min(0, value - (Value - _cutBelow)));
+    }
+
     public void TweenTo(int value)
     {
         CompleteTweenWithoutCallback();
