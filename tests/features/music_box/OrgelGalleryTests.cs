@@ -34,8 +34,7 @@ public sealed class OrgelGalleryTests : IDisposable
     public void Quick_taps_on_the_arrows_show_only_the_last_month()
     {
         HashSet<OrgelKey?> shown = [];
-        Clickable previous = _gallery.Node.FindDeep("Prev")!.SceneObject.Get<Clickable>()!;
-        for (int tap = 0; tap < 3; tap++) previous.ProxyClick();
+        GoBackQuickly(months: 3);
         Assert.False(_gallery.IsSettled());
 
         while (!_gallery.IsSettled())
@@ -45,6 +44,19 @@ public sealed class OrgelGalleryTests : IDisposable
         }
         Assert.Equal([new OrgelKey(5, 1)], shown);
         Assert.Equal(new OrgelKey(2, 1), _gallery.SlotOf(OrgelOrd._1).OrgelKey);
+    }
+
+    [Fact]
+    public void A_month_that_is_passed_by_takes_no_memory()
+    {
+        GoBackQuickly(months: 2);
+        _stage.StepUntil(_gallery.IsSettled);
+
+        List<Texture> loaded = [];
+        Texture.GetLoaded(loaded);
+        List<Texture> passed = loaded.FindAll(texture => texture.Name.StartsWith("MusicBox04"));
+        Assert.Equal(8, passed.Count);
+        Assert.All(passed, atlas => Assert.True(atlas.IsGivenBack));
     }
 
     [Fact]
@@ -74,6 +86,12 @@ public sealed class OrgelGalleryTests : IDisposable
         _gallery.SceneObject.ExitNearest();
 
         Assert.Null(_stage.Finish(_args.YieldPromise.Task));
+    }
+
+    void GoBackQuickly(int months)
+    {
+        Clickable previous = _gallery.Node.FindDeep("Prev")!.SceneObject.Get<Clickable>()!;
+        for (int tap = 0; tap < months; tap++) previous.ProxyClick();
     }
 
     void Submit(OrgelOrd ord) => ((ISubmitHandler)_gallery.SlotOf(ord)).Submit(_gallery);

@@ -17,6 +17,13 @@ public static class FilledAtlases
         user.Destroyed += _ => Leave(atlas);
     }
 
+    /// <summary>For one that was loaded, and then found no user.</summary>
+    public static void FreeUnused(Texture atlas)
+    {
+        // The small one that still waits for its sharper picture would wait in vain.
+        if (!_users.ContainsKey(atlas) && !atlas.IsReadable) atlas.GiveBack();
+    }
+
     static void Leave(Texture atlas)
     {
         int others = _users.GetValueOrDefault(atlas) - 1;
@@ -26,8 +33,7 @@ public static class FilledAtlases
             return;
         }
 
-        // The small one that still waits for its sharper picture would wait in vain.
         _users.Remove(atlas);
-        if (!atlas.IsReadable) atlas.GiveBack();
+        FreeUnused(atlas);
     }
 }

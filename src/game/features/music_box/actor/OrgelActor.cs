@@ -1,6 +1,5 @@
 using System.Collections;
 using Lanternloft.Content;
-using Lanternloft.Downloads;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.UI;
@@ -55,8 +54,7 @@ public sealed class OrgelActor : Component
         _content = content.Content!.Instantiate(_contentRoot).Get<OrgelContent>()!;
         _content.OrganizeHierarchy();
         _content.SetDecorsActive(orgelState.IsCompleted);
-        FilledAtlases.Use(_content, _content[OrgelLevel.First].Object.Get<UIIcon>()!.Sprite!.Texture);
-        FilledAtlases.Use(_content, content.Glow!.Texture);
+        OrgelAtlases.Use(_content, content);
         FillFrame();
 
         if (setOrnamentVisibility)

@@ -106,7 +106,11 @@ public sealed partial class OrgelGalleryPresenter : Component, IBackKeyDelegate,
         try
         {
             OrgelMonthNeeds needs = await Needs.LoadAsync(OrgelMonthNeeds.Of(month, _orgelEvent));
-            if (step == _steps && !_selecting && IsActive) FillContent(needs);
+
+            // A later step may be about to show this month after all.
+            bool isWanted = month == _curMonth && !_selecting && IsActive;
+            if (isWanted && step == _steps) FillContent(needs);
+            else if (!isWanted) OrgelAtlases.FreeUnused(needs);
         }
         finally
         {
