@@ -109,14 +109,14 @@ public sealed class SnapshotStoreTests : IDisposable
         using var isDeleted = new ManualResetEventSlim();
         EngineLog.Written += HoldUp;
 
-        Lazy<bool> other = boards.Save(_lv.Next(), _begun);
+        DiskWrite<bool> other = boards.Save(_lv.Next(), _begun);
         boards.Delete(_lv);
-        bool isWaitedFor = other.IsValueCreated;
+        bool isWaitedFor = other.IsOver;
 
         isDeleted.Set();
         GameSnapshotIO.FinishWriting();
         EngineLog.Written -= HoldUp;
-        Assert.False(isWaitedFor || other.Value);
+        Assert.False(isWaitedFor || other.Finish());
 
         void HoldUp(string message, string stack, LogKind kind) => isDeleted.Wait(TimeSpan.FromSeconds(5));
     }
@@ -230,7 +230,7 @@ public sealed class SnapshotStoreTests : IDisposable
             return false;
         }
 
-        public Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot) => new(() => throw new TimeoutException());
+        public DiskWrite<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot) => new(() => throw new TimeoutException());
 
         public void Delete(NonogramGradedLv lv) { }
 

@@ -7,7 +7,7 @@ namespace Lanternloft.Nonogram;
 [method: InjectConstructor]
 public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
 {
-    readonly Dictionary<NonogramGradedLv, (GameSnapshot Snapshot, Lazy<bool> IsStored)> _snapshots = [];
+    readonly Dictionary<NonogramGradedLv, (GameSnapshot Snapshot, DiskWrite<bool> Write)> _snapshots = [];
     readonly Dictionary<(NonogramLevel, bool PreferEasy), LevelData> _levelData = [];
 
     public LevelData GetLevelData(NonogramLevel level, bool preferEasy)
@@ -28,7 +28,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         if (io.Receipts.Contains(lv) || !io.TryLoad(lv, out GameSnapshot loaded) || !loaded.IsValid(levelData))
             return new(levelData);
 
-        _snapshots[lv] = (loaded, IsStored: new(value: true));
+        _snapshots[lv] = (loaded, DiskWrite<bool>.Done(true));
         return loaded;
     }
 
@@ -36,7 +36,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
     public void Save(NonogramGradedLv lv, GameSnapshot snapshot)
     {
         SaveInBackground(lv, snapshot);
-        if (_snapshots.TryGetValue(lv, out var known)) _ = known.IsStored.Value;
+        if (_snapshots.TryGetValue(lv, out var known)) known.Write.Finish();
     }
 
     /// <summary>The same, but nobody waits for the disk.</summary>
@@ -45,8 +45,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
         if (snapshot.IsForfeit)
             Forget(lv);
         else if (!IsKept(lv, snapshot))
-            // Without its name, the value would be taken for the question whether the Lazy is thread-safe.
-            _snapshots[lv] = (snapshot, IsStored: io.Receipts.Contains(lv) ? new(value: false) : io.Save(lv, snapshot));
+            _snapshots[lv] = (snapshot, io.Receipts.Contains(lv) ? DiskWrite<bool>.Done(false) : io.Save(lv, snapshot));
     }
 
     /// <summary>
@@ -85,7 +84,7 @@ public sealed class NonogramSnapshotStore(IGameSnapshotIO io)
     // A write that is still under way needs no second one.
     bool IsKept(NonogramGradedLv lv, GameSnapshot snapshot) =>
         _snapshots.TryGetValue(lv, out var known) && known.Snapshot.ContentEquals(snapshot)
-        && (!known.IsStored.IsValueCreated || known.IsStored.Value);
+        && (!known.Write.IsOver || known.Write.Finish());
 
     void Forget(NonogramGradedLv lv)
     {

@@ -3,11 +3,10 @@ namespace Lanternloft.GameRules;
 /// <summary>The two places for boards in progress: the disk, and memory for launches that must leave no trace.</summary>
 public static class GameSnapshotIO
 {
-    // Whichever thread asks first does the write, and the other waits for it.
-    static Lazy<bool> _latestWrite = new(value: true);
+    static DiskWrite<bool> _latestWrite = DiskWrite<bool>.Done(true);
 
     /// <summary>Waits until every board that was saved so far is on disk.</summary>
-    public static void FinishWriting() => _ = _latestWrite.Value;
+    public static void FinishWriting() => _latestWrite.Finish();
 
     /// <summary>Fetches the boards of a version so old that it did not record its number.</summary>
     public static void MigrateFromLegacyRoot(FullVersion lastVersion)
@@ -19,7 +18,7 @@ public static class GameSnapshotIO
     /// <summary>One file a board.</summary>
     public sealed class Disk(string root) : IGameSnapshotIO
     {
-        readonly Dictionary<NonogramGradedLv, Lazy<bool>> _writes = [];
+        readonly Dictionary<NonogramGradedLv, DiskWrite<bool>> _writes = [];
 
         public ISet<NonogramGradedLv> Receipts { get; } = new HashSet<NonogramGradedLv>();
 
@@ -44,28 +43,22 @@ public static class GameSnapshotIO
             return isLoaded;
         }
 
-        public Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot)
+        public DiskWrite<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot)
         {
-            Lazy<bool> earlier = _latestWrite, write = new(() =>
-            {
-                _ = earlier.Value;
-                return Attempt(
+            DiskWrite<bool> write = new(
+                () => Attempt(
                     $"The board of {lv} could not be saved",
-                    () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes));
-            });
+                    () => SafeFile.Write(GameSnapshotPath.Get(root, lv), snapshot.Bytes)),
+                after: _latestWrite);
             _latestWrite = _writes[lv] = write;
-            SafeFile.OpenWrite open = SafeFile.BeginWrite();
-            Task.Run(() =>
-            {
-                using (open) _ = write.Value;
-            }).Forget();
+            write.BeginAsync().Forget();
             return write;
         }
 
         public void Delete(NonogramGradedLv lv)
         {
             // Only its own write must be over first. To wait for the next picture's board would hold up that picture.
-            if (_writes.Remove(lv, out Lazy<bool>? write)) _ = write.Value;
+            if (_writes.Remove(lv, out DiskWrite<bool>? write)) write.Finish();
             if (Exists(lv)) Delete(GameSnapshotPath.Get(root, lv));
         }
 
@@ -128,10 +121,10 @@ public static class GameSnapshotIO
 
         public bool TryLoad(NonogramGradedLv lv, out GameSnapshot snapshot) => _files.TryGetValue(lv, out snapshot);
 
-        public Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot)
+        public DiskWrite<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot)
         {
             _files[lv] = snapshot;
-            return new(value: true);
+            return DiskWrite<bool>.Done(true);
         }
 
         public void Delete(NonogramGradedLv lv) => _files.Remove(lv);

@@ -11,8 +11,8 @@ public interface IGameSnapshotIO
     bool TryLoad(NonogramGradedLv lv, out GameSnapshot snapshot);
 
     /// <summary>Begins to store the board. No later change overtakes it.</summary>
-    /// <returns>Whether it is safely stored. Whoever asks waits for the disk.</returns>
-    Lazy<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot);
+    /// <returns>Its outcome is whether the board is safely stored.</returns>
+    DiskWrite<bool> Save(NonogramGradedLv lv, GameSnapshot snapshot);
 
     void Delete(NonogramGradedLv lv);
 

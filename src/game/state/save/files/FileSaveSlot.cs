@@ -12,7 +12,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
 
     readonly SaveGate _gate = new();
     readonly string _path, _backupPath, _standInPath;
-    Lazy<SaveWrite>? _inFlight;   // whichever thread asks first does the write, and the other waits for it
+    DiskWrite<SaveWrite>? _inFlight;
     bool _isOverdue;   // the write in flight has already kept the player waiting for as long as it may
     bool _isKept;   // the disk should hold a save
     bool _closed;
@@ -97,22 +97,17 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
     {
         if (_closed || _unwritable) return false;
 
-        Lazy<SaveWrite>? earlier = _inFlight;
-        Lazy<SaveWrite> write = new(() =>
-        {
-            _ = earlier?.Value;
-            return WriteToDisk(data);
-        });
+        DiskWrite<SaveWrite> write = new(() => WriteToDisk(data), after: _inFlight);
         _gate.TrySet();
         LandAsync(write).Forget();
 
         double deadline = Clocks.RealNow + (_isOverdue ? 0 : MostBlockedSeconds);
-        SpinWait.SpinUntil(() => write.IsValueCreated || Clocks.RealNow > deadline);
-        _isOverdue = !write.IsValueCreated;
+        SpinWait.SpinUntil(() => write.IsOver || Clocks.RealNow > deadline);
+        _isOverdue = !write.IsOver;
         if (_isOverdue) return false;
 
         FinishWriteInFlight();
-        return write.Value == SaveWrite.Landed;
+        return write.Finish() == SaveWrite.Landed;
     }
 
     public void Open() => _closed = false;
@@ -134,16 +129,12 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
         (_isKept, _unwritable) = (false, false);
     }
 
-    async Task<SaveWrite> LandAsync(Lazy<SaveWrite> write)
+    async Task<SaveWrite> LandAsync(DiskWrite<SaveWrite> write)
     {
         _inFlight = write;
         try
         {
-            SafeFile.OpenWrite open = SafeFile.BeginWrite();
-            return await Task.Run(() =>
-            {
-                using (open) return write.Value;
-            });
+            return await write.BeginAsync();
         }
         finally
         {
@@ -153,7 +144,7 @@ public sealed class FileSaveSlot : ISaveSlot, SafeIO.IConverter<UserData>
 
     void FinishWriteInFlight()
     {
-        _ = _inFlight?.Value;
+        _inFlight?.Finish();
         (_inFlight, _isOverdue) = (null, false);
         _gate.Unset();
     }
