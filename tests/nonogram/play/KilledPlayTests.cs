@@ -29,7 +29,7 @@ public sealed class KilledPlayTests
             Assert.Equal(4, game.Player.Wallet.Gold.Val);
         }
 
-        // Before the toll, after it, two autosaves, the win beside its board, and the win alone.
+        // Before the toll, after it, two autosaves, the solved board, the win beside it, and the win alone.
         Assert.InRange(moments.Count, 6, 10);
     }
 
@@ -70,6 +70,30 @@ public sealed class KilledPlayTests
         Assert.True(next.Home.Resolve<NonogramSnapshotStore>().Exists(lv));
     }
 
+    [Fact]
+    public void No_frame_of_a_win_waits_for_a_slow_disk()
+    {
+        using var game = new Game(new([], Autosaved: 0));
+        NonogramContext play = game.Start(PuzzleShelf.Reach(game.Player, NonogramMainTrack.Normal, Plays.Untaught));
+        string board = KilledGame.ReadFiles().Keys.Single(file => file.EndsWith(GameSnapshotPath.Extension));
+        File.Delete(Path.Combine(Folders.Data, board));
+        Directory.CreateDirectory(Path.Combine(Folders.Data, board));   // in the way of the board, and the log holds up whoever says so
+        using var diskIsDone = new ManualResetEventSlim();
+        bool wasWaitedFor = false;
+        EngineLog.Written += HoldUp;
+
+        play.Fill();
+        game.StepUntil(() => play.IsCompleted);
+        game.Step(count: 5);
+        diskIsDone.Set();
+
+        KilledGame.ReadFiles();
+        EngineLog.Written -= HoldUp;
+        Assert.False(wasWaitedFor);
+
+        void HoldUp(string message, string stack, LogKind kind) => wasWaitedFor |= !diskIsDone.Wait(TimeSpan.FromSeconds(5));
+    }
+
     static List<Remains> PlayOneLevel(out NonogramGradedLv lv, out int pencils)
     {
         using var game = new Game(new([], Autosaved: 0));
@@ -91,6 +115,7 @@ public sealed class KilledPlayTests
         autosaved = 2;
         play.Fill();
         game.StepUntil(() => play.IsCompleted);
+        game.Step(count: 5);   // the win is saved, and then its board goes
         return moments;
 
         // A kill before a background write has landed leaves the board unpaid, which is allowed; here it would be by chance.

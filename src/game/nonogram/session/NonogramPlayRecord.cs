@@ -31,7 +31,6 @@ public sealed class NonogramPlayRecord(
         NonogramGradedLv lv = ctx.Lv;
         snapshots.KeepAsReceipt(lv);
         saveFlag.AfterSave(() => snapshots.DropReceipt(lv));
-        saveFlag.Urge();
 
         byte? stars = (ctx.ModeModel as NonogramModeModel_Standard)?.StarCount;
         telly.LevelComplete(lv, stars, playTime, ctx.IsReplay, ctx.GameModel.SolvableLines);

@@ -15,7 +15,7 @@ public sealed partial class NonogramSnapshotAutoSaver : Component
     double _nextAt;
 
     /// <summary>A play that was won has no board, and one that was left has saved its own, which may be a blank one.</summary>
-    public void Save() => SaveBy(_snapshots.Save);
+    public void Save() => SaveBy(_snapshots.SaveInBackground);
 
     protected override void OnAwake() => SaveIfNecessary();
 
@@ -26,15 +26,15 @@ public sealed partial class NonogramSnapshotAutoSaver : Component
 
     protected override void OnAppPause(bool isPaused)
     {
-        if (isPaused) Save();
+        if (isPaused) SaveBy(_snapshots.Save);
     }
 
-    protected override void OnAppQuit() => Save();
+    protected override void OnAppQuit() => SaveBy(_snapshots.Save);
 
     void SaveIfNecessary()
     {
         _nextAt = Clocks.Now + AutoSaveInterval;
-        if (HeldClock.Now - _lastSaveTime >= AutoSaveMinInterval) SaveBy(_snapshots.SaveInBackground);
+        if (HeldClock.Now - _lastSaveTime >= AutoSaveMinInterval) Save();
     }
 
     void SaveBy(Action<NonogramGradedLv, GameSnapshot> save)
