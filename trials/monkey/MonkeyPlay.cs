@@ -11,7 +11,7 @@ namespace Lanternloft.Trials;
 /// </summary>
 sealed class MonkeyPlay : IDisposable
 {
-    const int EventsBetweenRests = 300, RestsBetweenQuits = 4, DeedsBetweenSuddenQuits = 800;
+    const int EventsBetweenRests = 300, RestsBetweenQuits = 4, RestsBetweenNotes = 20, DeedsBetweenSuddenQuits = 800;
     const int FramesToSettle = 300;
 
     // What only haste or a jump in time brings about. The game notes it and goes on, which the next rest proves.
@@ -21,6 +21,7 @@ sealed class MonkeyPlay : IDisposable
         "플레이할 수 없는 광고를 재생하려했습니다.",   // an ad ran out between the offer and the yes
     ];
 
+    readonly TextWriter _report;
     readonly MonkeySave _save;
     readonly ulong _seed;
     readonly Rng _rng;
@@ -30,18 +31,19 @@ sealed class MonkeyPlay : IDisposable
     readonly SceneChange _sceneChange = new();
     readonly List<string> _faults = [];
 
-    MonkeyPlay(MonkeySave save, ulong seed)
+    MonkeyPlay(MonkeySave save, ulong seed, TextWriter report)
     {
-        (_save, _seed, _rng) = (save, seed, new Rng(seed));
+        (_save, _seed, _rng, _report) = (save, seed, new Rng(seed), report);
         _hand = new(_game, _rng);
         _wayHome = new(_game, _hand, _rng);
         EngineLog.Written += Hear;
     }
 
+    /// <param name="report">Is told of the memory now and then.</param>
     /// <returns>What went wrong and how it came to that, or "".</returns>
-    public static string Run(string save, int events, ulong seed)
+    public static string Run(string save, int events, ulong seed, TextWriter report)
     {
-        using var play = new MonkeyPlay(MonkeySave.All.First(each => each.Name == save), seed);
+        using var play = new MonkeyPlay(MonkeySave.All.First(each => each.Name == save), seed, report);
         return play.Run(events);
     }
 
@@ -60,6 +62,8 @@ sealed class MonkeyPlay : IDisposable
             for (int end = _hand.Events + EventsBetweenRests; _hand.Events < end && _faults is [];) Act();
             if (_faults is []) _wayHome.Go(_faults);
             if (_faults is []) Inspect(() => HomeInspection.FindFaults(RunningGame.Home!));
+            if (rests % RestsBetweenNotes == 0 && OperatingSystem.IsLinux())
+                _report.WriteLine($"{_save.Name}, after {_hand.Events} events: {NativeFootprint.Take()}.");
             if (_faults is [] && rests % RestsBetweenQuits == 0) StartAgain(RunningGame.Home!.Resolve<UserData>());
         }
         return _faults is [] ? "" : Describe();

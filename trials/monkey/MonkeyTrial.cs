@@ -17,7 +17,7 @@ public sealed class MonkeyTrial : ITrial
         var (events, seed) = TrialArguments.CountAndSeed(arguments, usualCount: 1_000_000);
         if (arguments is [_, _, var only])
         {
-            string faults = MonkeyPlay.Run(only, events, seed);
+            string faults = MonkeyPlay.Run(only, events, seed, report);
             report.WriteLine(faults == "" ? $"{only}: {events} events, and all is well." : faults);
             return faults == "";
         }
