@@ -60,7 +60,7 @@ static class Sight
         {
             Vector2 local = rect.LocalRect.Min + rect.LocalRect.Size * aim;
             Vector2 point = camera.WorldToScreen(rect.ToWorld(local.To3()));
-            if (ScreenBox.Pixels.Contains(point)
+            if (ScreenBox.Pixels.Contains(point) && touch.WouldCount(point)
                 && UIEventRouting.GetEventHandler<IUIPointerClick>(touch.HitTest(point)?.target) == button) return point;
         }
         return null;

@@ -104,6 +104,24 @@ public sealed class ResultPanelTests : IDisposable
     }
 
     [Theory]
+    [InlineData(2, "ReplayButton")]
+    [InlineData(3, "ShareButton")]
+    public void Whoever_goes_on_clicking_after_collecting_chooses_nothing(int stars, string comesUp)
+    {
+        Show(Context(9), oldStars: 0, stars);
+        Vector2 place = Reach("AcceptRewardButton");
+        for (int click = 0; click < 20; click++)
+        {
+            _stage.Click(place);
+            _stage.Pass(seconds: 0.2);
+        }
+
+        Assert.Equal(comesUp, _stage.Root.Input.Touch.HitTest(place)?.target?.GetUp<Clickable>()?.Name);
+        Assert.Empty(_exits);
+        Assert.False(Directory.Exists(Path.Combine(Folders.Data, "pictures")));
+    }
+
+    [Theory]
     [InlineData(9, Key.Enter, NonogramGameExitMode.Game_PlayNextLevel)]
     [InlineData(9, Key.Escape, NonogramGameExitMode.Home_LevelComplete)]
     [InlineData(0, Key.Escape, NonogramGameExitMode.Game_PlayNextLevel)]

@@ -44,6 +44,26 @@ public sealed class InteriorShopTests
     }
 
     [Fact]
+    public void Whoever_is_still_clicking_when_the_price_comes_up_buys_nothing()
+    {
+        using HomeStage stage = InShop(gold: 100);
+        stage.Walk("tap Piece5/PreviewButton", "wait PurchaseButton");
+        Vector2 place =
+            UIStage.CenterOf(stage.Get<PopupStack>().FirstOrDefault<InteriorDetailPopup>()!.SceneObject.GetDown<PriceButton>()!);
+        stage.Walk("key Escape", "gone InteriorDetailPopup", "tap Piece5/PreviewButton");
+        for (int click = 0; click < 10; click++)
+        {
+            stage.Click(place);
+            stage.Pass(0.2);
+        }
+        Assert.Equal((100, false), Books(stage));
+
+        stage.Pass(0.3);
+        stage.Click(place);
+        Assert.Equal((100 - _price, true), Books(stage));
+    }
+
+    [Fact]
     public void Gold_that_went_while_the_popup_was_open_buys_nothing()
     {
         using var log = new LogCapture();

@@ -32,6 +32,42 @@ public sealed class NonogramActivityTests
         Assert.InRange(timer.CalcElapsed(), 0, 1);
     }
 
+    [Fact]
+    public void Whoever_is_still_clicking_when_the_board_opens_marks_nothing_and_does_not_hold_the_clock()
+    {
+        using var stage = new HomeStage();
+        stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(stage.Reach()));
+        NonogramContext play = stage.Puzzle!.Ctx;
+        Coord cell = new(2, 2);
+        Vector2 place = play.BoardInput.ScreenOf(cell);
+        Assert.True(play.LevelData[cell].IsO());
+
+        for (int click = 0; click < 10; click++)
+        {
+            stage.Click(place);
+            stage.Pass(seconds: 0.2);
+        }
+        Assert.Equal(0, play.Filled);
+        Assert.InRange(play.Timer.CalcElapsed(), 1, 2);
+
+        stage.Pass(seconds: 0.3);
+        stage.Click(place);
+        Assert.Equal(1, play.Filled);
+    }
+
+    [Fact]
+    public void The_keys_mark_a_new_board_as_soon_as_the_veil_has_gone()
+    {
+        using var stage = new HomeStage();
+        stage.Get<UserPref>().NonogramControlType.Value = NonogramControlType.Cross;
+        stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(stage.Reach()));
+        stage.StepUntil(() => stage.Root.Input.Touch.Active);
+
+        stage.Tap(Key.J);
+
+        Assert.Equal(1, stage.Puzzle!.Ctx.Filled);
+    }
+
     [Theory]
     [InlineData(0, 1)]
     [InlineData(-1, 0)]   // from the row's clues

@@ -78,7 +78,7 @@ sealed class WalkTarget(string path)
             if (!candidate.Node.IsWithin(hit.Node)) return $"'{path}' lies under '{hit.Name}'.";
             if (candidate.Get<IUIPointerClick>() is not null) return $"A pointer goes through '{path}' and hits '{hit.Name}'.";
         }
-        if (!touch.WouldCount(point)) return $"A click on '{path}' would be the second of a double click.";
+        if (!touch.WouldCount(point)) return $"A click on '{path}' would not count yet.";
         return hit.GetUp<Clickable>() is { } button && !button.IsInteractable() ? $"'{path}' is switched off." : null;
     }
 

@@ -2,7 +2,7 @@ namespace Lanternloft.UI;
 
 /// <summary>
 /// Lets a key click the <see cref="Clickable"/> beside it, whenever a pointer on its middle could. In a panel that has just come
-/// up, perhaps unasked, Enter and Space do not yet.
+/// up, perhaps unasked, Enter and Space do not yet, nor while a <see cref="HandRest"/> is awaited.
 /// </summary>
 public sealed class ClickOnKey : Component
 {
@@ -29,13 +29,19 @@ public sealed class ClickOnKey : Component
         {
             if (!RawInput.KeyDown(key)) continue;
 
-            bool isTooSoon = Confirming.Contains(key) && SceneObject.GetUp<PanelFrame>() is { IsNew: true };
-            if (isTooSoon || SceneObject.Get<Clickable>() is not { } button) return;
+            if ((Confirming.Contains(key) && IsTooSoon()) || SceneObject.Get<Clickable>() is not { } button) return;
 
             if (_costs && (!IsReached(button) || HeldClock.Now - _missedAt < PauseSeconds)) _missedAt = HeldClock.Now;
             else ClickIfReached(button);
             return;
         }
+    }
+
+    bool IsTooSoon()
+    {
+        HandRest? rest = HandRest.AwaitedOn(SceneObject);
+        rest?.Disturb();
+        return rest is not null || SceneObject.GetUp<PanelFrame>() is { IsNew: true };
     }
 
     static bool IsReached(Clickable button)

@@ -105,9 +105,12 @@ public sealed class TouchManager : ITickable
         if (WorldCanvas == canvas) WorldCanvas = null;
     }
 
-    /// <summary>False while input is locked, and where a press would be the stray end of a double click.</summary>
-    public bool WouldCount(Vector2 screenPosition) =>
-        Active && !_doubleClicks.IsStray(screenPosition, HitTest(screenPosition));
+    /// <summary>False while input is locked, and where a press would still be meant for what was there before.</summary>
+    public bool WouldCount(Vector2 screenPosition)
+    {
+        UIRaycastHit? hit = HitTest(screenPosition);
+        return Active && HandRest.AwaitedOn(hit?.target) is null && !_doubleClicks.IsStray(screenPosition, hit);
+    }
 
     /// <summary>What a press there would hit; as <see cref="Pointer.OverData"/>.</summary>
     public UIRaycastHit? HitTest(Vector2 screenPosition) => HitTest(screenPosition, out _);
@@ -160,6 +163,7 @@ public sealed class TouchManager : ITickable
             }
             else
             {
+                HandRest.AwaitedOn(HitTest(pointer.Position)?.target)?.Disturb();
                 Spend(pointer);
             }
         }
