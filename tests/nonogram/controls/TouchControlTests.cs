@@ -88,6 +88,21 @@ public sealed class TouchControlTests
     }
 
     [Fact]
+    public void The_click_that_brings_the_window_to_the_front_marks_nothing()
+    {
+        using var stage = new ControlStage();
+        stage.Session.SetFocus(false);
+        stage.Pass(1);
+
+        stage.Session.SetFocus(true);
+        stage.Click(stage.At(2, 1));
+        stage.Pass(0.2);
+        stage.Click(stage.At(4, 1));
+
+        Assert.Equal("____O_____", stage.Row(1));
+    }
+
+    [Fact]
     public void A_mistake_ends_the_stroke_though_the_button_stays_down()
     {
         using var stage = new ControlStage();

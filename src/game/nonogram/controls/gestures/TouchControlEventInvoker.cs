@@ -12,6 +12,9 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
     // As far as the interface lets a tap slip.
     const float SlipPx = 10;
 
+    // A click on a window in the background gives it the focus first, and then arrives itself.
+    const float FocusClickSeconds = 0.2f;
+
     [TemplateField] BoardView _view = null!;
 
     TouchManager? _touch;
@@ -24,6 +27,7 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
     HeldPress? _held;
     Pan? _pan;
     Coord? _lastPointed;
+    double _focusedAt = double.NegativeInfinity;
 
     // The lanes of the clue strip from which a drag was handed over, until it reaches the cells.
     Axis? _entering;
@@ -167,6 +171,8 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
         else if (_held is { } held && !BoardZoom.InPinchWindow(held.At)) Unhold();
     }
 
+    protected override void OnAppFocus(bool hasFocus) => _focusedAt = Clocks.RealNow;
+
     protected override void OnDisable() => Cancel();
 
     protected override void OnDestroy() => Hear(null);
@@ -208,7 +214,7 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
 
     void Down(PointerId id, Vector2 screenPx)
     {
-        if (!Pinchable) return;
+        if (!Pinchable || Clocks.RealNow - _focusedAt < FocusClickSeconds) return;
 
         Vector2 cells = ToCells(screenPx);
         Coord pressed = StrokeTracer.Floor(cells);
