@@ -57,7 +57,8 @@ static class Plays
             foreach (Coord cell in Open(play).Where(cell => play.LevelData[cell].IsO()).Take(count)) Mark(play, cell);
         }
 
-        public void Err() => Mark(play, Open(play).First(cell => !play.LevelData[cell].IsO()));
+        /// <summary>Makes a mistake on another square than the last.</summary>
+        public void Err() => Mark(play, Open(play).First(cell => !play.LevelData[cell].IsO() && cell != play.Play.LastMistake));
     }
 
     static IEnumerable<Coord> Open(NonogramContext play) => Enumerable.Range(0, play.LevelData.Size * play.LevelData.Size)

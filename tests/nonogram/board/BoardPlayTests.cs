@@ -28,6 +28,21 @@ public sealed class BoardPlayTests : IDisposable
         Assert.Equal(heard, string.Join(' ', _stage.Heard));
     }
 
+    [Theory]
+    [InlineData(FillState.O, 0.35, FillState.O, 3, 1)]
+    [InlineData(FillState.O, 0.6, FillState.O, 3, 2)]
+    [InlineData(FillState.O, 0.1, FillState.O, 4, 2)]
+    [InlineData(FillState.X, 0.1, FillState.O, 2, 1)]   // which is right
+    public void A_double_click_is_one_mistake(FillState first, double seconds, FillState second, int x, int mistakes)
+    {
+        _stage.Draw(first, (first.IsO() ? 3 : 2, 0));
+        _stage.Pass(seconds);
+        _stage.Draw(second, (x, 0));
+
+        Assert.Equal(mistakes, _stage.Heard.Count(what => what.StartsWith("mistake", StringComparison.Ordinal)));
+        Assert.Equal(second.IsO() && x == 2 ? FillState.O : FillState.Blank, _stage.Game.BoardModel[new Coord(x, 0)]);
+    }
+
     [Fact]
     public void The_players_marks_show_at_once_and_only_the_games_crosses_fade_in()
     {

@@ -64,7 +64,9 @@ static class BoardWords
     static async Task MistakeAsync(ScriptPlayer player)
     {
         await UntilAsync(player, play => Allowed(play, Pix.X) is [] ? "There is no cell left to be wrong about." : null);
-        Coord wrong = Allowed(Play, Pix.X)[0];
+
+        // The second of two on one square would pass for a double click.
+        Coord wrong = Allowed(Play, Pix.X).MinBy(cell => cell == Play.Play.LastMistake);
         await FillAsync(player, wrong, wrong);
     }
 

@@ -5,13 +5,19 @@ namespace Lanternloft.Nonogram;
 /// <summary>Turns strokes into marks: the rules judge each cell, the board shows it, and the listener is told.</summary>
 public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayListener listener)
 {
-    const float CrossOutSeconds = 0.15f;
+    const float CrossOutSeconds = 0.15f, DoubleClickSeconds = 0.5f;
 
     readonly BoardRules _rules = new(model);
+    FillState _mistakenMark;
+    double _mistakenAt;
+
+    public Coord? LastMistake { get; private set; }
 
     /// <param name="strokeMode">The tool. <c>Blank</c> erases markers.</param>
     public void Stroke(FillState strokeMode, Stroke stroke, StrokeGesture gesture)
     {
+        if (IsSecondClick(strokeMode, stroke.From)) return;
+
         byte ticks = 0;
         bool isTickCovered = false;
 
@@ -30,6 +36,7 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
                     ticks++;
                     break;
                 case StrokeStepKind.Mistake:
+                    (LastMistake, _mistakenMark, _mistakenAt) = (step.Coord, strokeMode, Clocks.Now);
                     listener.OnMistake(step.Coord, strokeMode);
                     isTickCovered = true;
                     break;
@@ -45,6 +52,10 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
         _rules.Reveal(cell);
         PlayFill(cell, FillState.X);
     }
+
+    /// <summary>A double click on a wrong cell is one mistake.</summary>
+    bool IsSecondClick(FillState strokeMode, Coord cell) =>
+        cell == LastMistake && strokeMode == _mistakenMark && Clocks.Now - _mistakenAt < DoubleClickSeconds;
 
     /// <returns>Whether the fill completed a lane.</returns>
     bool PlayFill(CellIndex cell, FillState state)
