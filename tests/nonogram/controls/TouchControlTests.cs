@@ -206,6 +206,25 @@ public sealed class TouchControlTests
     }
 
     [Theory]
+    [InlineData(MouseButton.Left, MouseButton.Right)]
+    [InlineData(MouseButton.Right, MouseButton.Left)]
+    public void The_other_button_calls_a_previewed_stroke_off(MouseButton button, MouseButton other)
+    {
+        using var stage = new ControlStage(new() { TouchDragConfirms = true });
+        stage.Send(new InputEvent(InputKind.MouseDown, stage.At(1, 8), (int)button));
+        stage.MoveMouse(stage.At(4, 8));
+        Assert.NotEqual(TouchDrag.None, stage.Context.Input.TouchDrag.Value);
+
+        stage.Send(new InputEvent(InputKind.MouseDown, stage.At(4, 8), (int)other));
+        Assert.Equal((TouchDrag.None, CrossCursor.Hidden), (stage.Context.Input.TouchDrag.Value, stage.Cursor));
+
+        stage.MoveMouse(stage.At(6, 8));
+        stage.Send(new InputEvent(InputKind.MouseUp, stage.At(6, 8), (int)button));
+        stage.Send(new InputEvent(InputKind.MouseUp, stage.At(6, 8), (int)other));
+        Assert.Equal(("__________", 0), (stage.Row(8), stage.Mistakes));
+    }
+
+    [Theory]
     [InlineData("nothing", "__O_______")]
     [InlineData("second finger", "__________")]
     [InlineData("X", "__O_______")]

@@ -33,8 +33,8 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
     // Where the mouse came down, until it has set out for another cell.
     Vector2? _mouseAt;
 
-    /// <summary>The cell that the stroke has reached.</summary>
-    public Coord? Tip => _span is { } span ? span[span.Length - 1] : _anchor;
+    /// <summary>The cell that the stroke has reached; none once it was taken back.</summary>
+    public Coord? Tip => _span is { } span ? span[span.Length - 1] : _confirming ? null : _anchor;
 
     public static Coord Floor(Vector2 cells) => new((int)MathF.Floor(cells.X), (int)MathF.Floor(cells.Y));
 

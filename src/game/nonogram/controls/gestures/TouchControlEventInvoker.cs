@@ -163,6 +163,9 @@ public sealed class TouchControlEventInvoker : Component, IUIPointerDown, IUIPot
     {
         if (_tracked is not { } tracked) return;
 
+        // The other button does what a second finger would.
+        if (tracked.IsMouse && (tracked.IsSecondary ? RawInput.Mouse.Left : RawInput.Mouse.Right).Down) _tracer?.Unpreview();
+
         Pointer? pointer = _touch!.Find(tracked.Id);
         if (pointer is null || (pointer.Ineffective && tracked.IsSecondary)) Cancel();
         else if (tracked.IsSecondary) FollowSecondary(pointer);
