@@ -161,6 +161,27 @@ public sealed class ListViewTests : IDisposable, IListViewItemFactory<RectNode>,
     }
 
     [Theory]
+    [InlineData(12)]
+    [InlineData(18)]
+    public void A_long_frame_does_not_make_two_swipes_of_one_that_dies_away(int framesLong)
+    {
+        ListView list = Show("KitSheetCarousel", count: 9);
+        _stage.MoveMouse(UIStage.CenterOf(list));
+
+        for (int frame = 0; frame < 80; frame++)
+        {
+            var moved = new InputEvent(InputKind.Swipe, new(0, -0.5f * MathF.Exp(-frame / 20f)));
+            bool isLong = frame == 25;
+            for (int late = 1; isLong && late < framesLong; late++) _stage.Session.Post(moved);
+            _stage.Session.Post(moved);
+            _stage.Step(seconds: (isLong ? framesLong : 1) / 60.0);
+        }
+        _stage.Pass(1);
+
+        Assert.Equal(1, list.CalculateItemIndexNearFirstPlace());
+    }
+
+    [Theory]
     [InlineData("there and back", 2, 0, 8, 15, 20, 15, 6, -4, -12, -18, -14, -6)]
     [InlineData("with two peaks", 1, 0, 4, 12, 20, 24, 16, 13, 15, 22, 26, 24, 22, 20, 17, 15, 13, 11, 9, 8, 7, 6, 5, 4, 3, 2, 1)]
     [InlineData("slanting", 1, 1, 4, 12, 20, 24, 25, 22, 20, 21, 19, 18, 16, 17, 15, 14, 15, 13, 12, 11, 12, 10, 9, 9, 8, 7, 7)]

@@ -18,8 +18,8 @@ sealed class SwipeWatcher
         float seconds = (float)(HeldClock.Now - _movedAt);
         _movedAt = HeldClock.Now;
 
-        // Fingers that turn back pass through a standstill.
-        _pace = _pace * MathF.Exp(-seconds / PaceSeconds) + movement;
+        // Fingers that turn back pass through a standstill. What a long frame has gathered is no faster.
+        _pace = _pace * MathF.Exp(-seconds / PaceSeconds) + movement * MathF.Min(1, PaceSeconds / HeldClock.Step);
         float pace = _pace.Length();
         _fastest = MathF.Max(_fastest, pace);
         if (pace < _fastest / 2) _slowest = MathF.Min(_slowest, pace);
