@@ -70,7 +70,8 @@ public sealed class HomeIdleTests : IDisposable
         Pass(30);
         Assert.False(_idle.Away);
 
-        _stage.MoveMouse(_sky);
+        // What testers tap there is invisible, and no key.
+        _stage.Walk("hover TesterArea");
         Pass(14);
         Assert.True(_idle.Away);
     }

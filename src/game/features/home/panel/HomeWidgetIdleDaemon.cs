@@ -50,7 +50,7 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
         get
         {
             foreach (Pointer pointer in _touches.Pointers)
-                if (!pointer.OverWorldCanvas && pointer.OverData?.target?.GetUp<Clickable>() is not null) return true;
+                if (!pointer.OverWorldCanvas && pointer.OverData?.target?.GetUp<ClickFeedback>() is not null) return true;
             return false;
         }
     }
