@@ -83,6 +83,9 @@ public static class RawInput
 
     static bool TryApply(InputEvent input)
     {
+        bool isPress = input.Kind is InputKind.MouseDown or InputKind.TouchDown or InputKind.PenDown;
+        if (isPress && _madeUp.EndPinch()) return false;
+
         switch (input.Kind)
         {
             case InputKind.MouseMove or InputKind.MouseDown or InputKind.MouseUp or InputKind.MouseLeave:
@@ -113,7 +116,6 @@ public static class RawInput
     static bool TryApplyMouse(InputEvent input)
     {
         if (Mouse.HasButtonChanged) return false;
-        if (input.Kind == InputKind.MouseDown && _madeUp.EndPinch()) return false;
 
         MouseState moved = Mouse with { IsPresent = true, Position = input.Value };
         Mouse = input.Kind switch

@@ -288,4 +288,20 @@ public sealed class TouchControlTests
 
         Assert.Equal(marks, stage.Row(row));
     }
+
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void A_finger_or_pen_right_after_the_mouses_pinch_marks_its_square(bool isPen)
+    {
+        using var stage = new ControlStage(new() { PinchZoom = true });
+        stage.MoveMouse(stage.At(5, 2));
+        stage.Send(new InputEvent(InputKind.Pinch, new(1.2f, 0)));
+        stage.Step(5);
+
+        stage.Send(new InputEvent(isPen ? InputKind.PenDown : InputKind.TouchDown, stage.At(5, 2), Id: 1));
+        stage.Pass(0.3);
+
+        Assert.Equal("_____O____", stage.Row(2));
+    }
 }
