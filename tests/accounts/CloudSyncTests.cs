@@ -209,6 +209,24 @@ public sealed class CloudSyncTests : IDisposable
     }
 
     [Fact]
+    public void Two_copies_that_no_play_tells_apart_are_no_question_and_rebuild_the_home_once()
+    {
+        var cat = CatType.Picnic;
+        _stage.Connected(Copy.Equal).Local.CatRepo.DebugAddCat(cat);
+        _stage.Local.TowerSkinInven.TryAdd(cat.PremiumCatTowerSkinReward());
+        UserData theirs = _stage.Local.Clone();
+        theirs.Statistics.PlayDays++;
+        UserDataFixer.FixPremiumCatEvent(_stage.Local);
+        Cloud.Saves[Own] = theirs.Flat();
+
+        CloudSync sync = _stage.Launch();
+        sync.FetchRemoteData();
+
+        Assert.True(sync.TryTakeSuccessor() && sync.Local.Statistics.PlayDays == 1);
+        Assert.False(sync.TryTakeSuccessor() || sync.IsRemoteDataAvailable());
+    }
+
+    [Fact]
     public void A_copy_that_was_asked_for_before_an_upload_arrived_does_not_replace_what_went_up()
     {
         CloudSync sync = _stage.Connected(Copy.Equal).Launch();

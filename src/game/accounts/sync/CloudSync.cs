@@ -399,13 +399,14 @@ public sealed class CloudSync : IDisposable
         }
 
         bool isAlike = CommonCopy.AreAlike(remote, Local);
-        bool isSuccessor = !isAlike && remote.PlayId == Local.PlayId
-            && commonBefore == _common.Text && _common.IsStill(slot.Mid, Local);
+        bool isSuccessor = isAlike
+            ? verdict != Verdict.KeepLocal
+            : remote.PlayId == Local.PlayId && commonBefore == _common.Text && _common.IsStill(slot.Mid, Local);
         if (isSuccessor) verdict = Verdict.TakeRemote;
 
         if (verdict != Verdict.KeepLocal)
         {
-            _held = new(remote, data, Mid.None, socialId, Conflicted: verdict == Verdict.Diverged, isSuccessor || isAlike);
+            _held = new(remote, data, Mid.None, socialId, Conflicted: verdict == Verdict.Diverged, isSuccessor);
             return verdict;
         }
 
