@@ -112,18 +112,22 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(1, GiftsInCloud());
     }
 
-    [Fact]
-    public void A_save_by_hand_where_nothing_was_played_brings_what_another_device_has_uploaded()
+    [Theory]
+    [InlineData(false, false, 1)]
+    [InlineData(true, false, 1)]
+    [InlineData(true, true, 0)]
+    public void A_save_by_hand_where_nothing_was_played_brings_what_another_device_has_uploaded_but_not_into_a_picture(
+        bool isHeld, bool isPlaying, int reloads)
     {
         Start(Copy.Equal);
-        _isPlaying = true;
         _stage.Cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Richer);
-        _stage.Finish(_stage.Sync.LookAgainAsync());
+        if (isHeld) _stage.Finish(_stage.Sync.LookAgainAsync());
+        _isPlaying = isPlaying;
 
-        Assert.True(_stage.Finish(_governor.ManualSaveToRemoteAsync()));
+        Assert.Equal(reloads == 1, _stage.Finish(_governor.ManualSaveToRemoteAsync()));
 
-        Assert.Equal(1, _reloads);
-        Assert.Equal(SyncStage.Bytes(Copy.Richer), _stage.Sync.Local.Flat());
+        Assert.Equal(reloads, _reloads);
+        Assert.Equal(reloads == 1, _stage.Sync.Local.Flat().SequenceEqual(SyncStage.Bytes(Copy.Richer)));
     }
 
     [Fact]

@@ -81,7 +81,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
             remote.ResetInterval();
             upload = await _saveDaemon.SaveOnceAsync();
         }
-        return !_disposed && await upload;
+        return await upload || (!NotAvailable(warn: false) && TakesSuccessor());
     }
 
     /// <summary>
@@ -169,7 +169,8 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
 
     bool TakesSuccessor()
     {
-        bool isTaken = cloudSync.TryTakeSuccessor();
+        // In a picture, the player would come back to a home that knows nothing of it.
+        bool isTaken = governorDelegate.IsHomeIdle && cloudSync.TryTakeSuccessor();
         if (isTaken) ReserveReload();
         return isTaken;
     }
