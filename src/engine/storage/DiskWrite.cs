@@ -1,8 +1,6 @@
 namespace Lanternloft.Engine;
 
-/// <summary>
-/// A write that is left to a worker. Whoever cannot go on without it finishes it, on the thread that has come to it first.
-/// </summary>
+/// <summary>A write for a worker. It is done once, by the worker or by the first who cannot go on without it.</summary>
 public sealed class DiskWrite<TOutcome>
 {
     readonly Lazy<TOutcome> _outcome;
@@ -31,6 +29,6 @@ public sealed class DiskWrite<TOutcome>
         });
     }
 
-    /// <summary>Waits for the disk.</summary>
+    /// <summary>Waits for the disk, and does the write at once if the worker has yet to begin.</summary>
     public TOutcome Finish() => _outcome.Value;
 }

@@ -76,8 +76,10 @@ public sealed class KilledPlayTests
         using var game = new Game(new([], Autosaved: 0));
         NonogramContext play = game.Start(PuzzleShelf.Reach(game.Player, NonogramMainTrack.Normal, Plays.Untaught));
         string board = KilledGame.ReadFiles().Keys.Single(file => file.EndsWith(GameSnapshotPath.Extension));
+
+        // A folder in the way of the board, and a log that holds up whoever says so.
         File.Delete(Path.Combine(Folders.Data, board));
-        Directory.CreateDirectory(Path.Combine(Folders.Data, board));   // in the way of the board, and the log holds up whoever says so
+        Directory.CreateDirectory(Path.Combine(Folders.Data, board));
         using var diskIsDone = new ManualResetEventSlim();
         bool wasWaitedFor = false;
         EngineLog.Written += HoldUp;
