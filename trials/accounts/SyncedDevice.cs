@@ -78,9 +78,11 @@ sealed class SyncedDevice : ISaveGovernorDelegate
         _flag.SetDirty();
     }
 
+    /// <summary>Also spends a pencil, which grows back later.</summary>
     public void Trade(int gems)
     {
         Sync.Local.Wallet.PlusGem(new(gems));
+        if (Sync.Local.PencilState.Pencil > Pencil.Zero) Sync.Local.PencilState.Spend(Pencil.One, Chrono.Now());
         _flag.SetDirty();
     }
 

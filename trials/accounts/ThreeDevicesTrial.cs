@@ -44,7 +44,7 @@ public sealed class ThreeDevicesTrial : ITrial
     /// <summary>The life of one account, until its marks are used up.</summary>
     sealed class Household
     {
-        const int Turns = 20;
+        const int Turns = 20, SecondsAhead = 26 * 60 * 60;
 
         readonly ThreeDevicesTrial _trial;
         readonly FixedClock _clock;
@@ -107,6 +107,9 @@ public sealed class ThreeDevicesTrial : ITrial
             {
                 _clock.Advance(_rng.Int(0, 100_000));
                 SyncedDevice device = Count("turns", _devices[_rng.Int(0, _devices.Length)]);
+                // One device has the wrong date.
+                int ahead = device == _devices[0] ? SecondsAhead : 0;
+                _clock.Advance(ahead);
                 Task look = device.IsRunning ? device.Sync.LookAgainAsync() : Task.CompletedTask;
                 if (!device.IsRunning) device.ShowTitle();
                 // Now and then the home stands before the server has answered.
@@ -122,6 +125,7 @@ public sealed class ThreeDevicesTrial : ITrial
                 bool quits = _rng.Int(0, 2) == 0;
                 Finish(quits ? device.QuitAsync() : device.SaveByHandAsync());
                 if (quits || _rng.Int(0, 2) == 0) device.Kill();
+                _clock.Advance(-ahead);
             }
         }
 
