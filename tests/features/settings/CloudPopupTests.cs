@@ -159,6 +159,21 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
+    public void A_copy_that_waits_for_the_popup_to_close_can_also_be_loaded()
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Equal));
+        _stage.Finish(_sync.LookAgainAsync());
+        _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
+        _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Richer);
+        _stage.Finish(_sync.LookAgainAsync());
+        Assert.True(_sync.IsRemoteSuccessor);
+
+        _stage.Walk("tap ManualLoadButton", "+2 gone ManualLoadButton/Spinner");
+
+        Assert.Equal(SyncStage.Bytes(Copy.Richer), _sync.Local.Flat());
+    }
+
+    [Fact]
     public void A_refused_account_is_told_and_given_up_only_after_a_question()
     {
         _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(Copy.Equal));

@@ -45,7 +45,8 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
         CloudButton button = ((Component)sender).SceneObject.Get<CloudButton>()!;
         if (button.IsWorking) return;
 
-        if (eventCode != DataManagement_EventCode.ManualSave && !_cloudSync.IsIdle())
+        // A copy that only waits for this popup to close is no obstacle.
+        if (eventCode != DataManagement_EventCode.ManualSave && !_cloudSync.IsIdle() && !_cloudSync.IsRemoteSuccessor)
         {
             Tell(TK(Lines.Common.Noti_TryLater));
             return;
