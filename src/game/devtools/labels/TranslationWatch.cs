@@ -16,13 +16,17 @@ public sealed class TranslationWatch
     // Screens that never rest are looked at all the same.
     const int MostLooksToWait = 5;
 
+    // A page that is turned goes further from one look to the next, and what only bobs does not.
+    const float RestDistance = 12;
+
     const float MarkDistance = 4;
 
     static readonly Color32 _mark = new(230, 30, 30);
 
     readonly Lang[] _languages;
     readonly HashSet<string> _inspected = [], _noted = [];
-    HashSet<(int, TextForm)> _known = [], _before = [];
+    readonly HashSet<(int, TextForm)> _known = [];
+    Dictionary<(int, TextForm), Vector2> _before = [];
     int _frames, _waited, _pictures;
 
     TranslationWatch(Lang[] languages) => _languages = languages;
@@ -37,8 +41,8 @@ public sealed class TranslationWatch
 
         LText[] shown = [.. LText.AllShown.Where(label => label.Renderer is { Culled: false, InheritedAlpha: > 0 })];
         LText[] fresh = [.. shown.Where(label => !_known.Contains(KeyOf(label)))];
-        LText[] resting = [.. fresh.Where(label => _before.Contains(KeyOf(label)))];
-        _before = [.. fresh.Select(KeyOf)];
+        LText[] resting = [.. fresh.Where(IsResting)];
+        _before = fresh.ToDictionary(KeyOf, PlaceOf);
         if (resting is [] || (resting.Length < fresh.Length && ++_waited < MostLooksToWait)) return;
 
         _waited = 0;
@@ -47,7 +51,12 @@ public sealed class TranslationWatch
         if (unlike is not []) Inspect(unlike, shown);
     }
 
+    bool IsResting(LText label) =>
+        _before.TryGetValue(KeyOf(label), out Vector2 place) && Vector2.Distance(place, PlaceOf(label)) < RestDistance;
+
     static (int, TextForm) KeyOf(LText label) => (label.InstanceId, label.TextForm);
+
+    static Vector2 PlaceOf(LText label) => label.canvas?.Camera?.WorldToScreen(label.Node.Position) ?? default;
 
     // The gallery's own pages show on purpose how texts shrink.
     static bool IsSample(LText label) => label.SceneObject.GetUp<PageBrowser>() is not null;
