@@ -56,6 +56,22 @@ public sealed class NonogramActivityTests
     }
 
     [Fact]
+    public void The_mouse_zooms_a_new_board_as_soon_as_the_veil_has_gone()
+    {
+        using var stage = new HomeStage();
+        stage.Get<UserPref>().NonogramPinchZoom.Value = true;
+        stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(stage.Reach(300, hard: true)));
+        stage.StepUntil(() => stage.Root.Input.Touch.Active);
+        TouchControlEventInvoker board = stage.Puzzle!.Ctx.BoardInput;
+
+        stage.MoveMouse(board.ScreenOf(new(7, 7)));
+        stage.Send(new InputEvent(InputKind.Pinch, new(1.5f, 0)));
+        stage.Pass(0.2);
+
+        Assert.InRange(board.Zoom!.Zoom, 1.3f, 1.5f);
+    }
+
+    [Fact]
     public void The_keys_mark_a_new_board_as_soon_as_the_veil_has_gone()
     {
         using var stage = new HomeStage();

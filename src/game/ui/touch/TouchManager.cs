@@ -106,10 +106,12 @@ public sealed class TouchManager : ITickable
     }
 
     /// <summary>False while input is locked, and where a press would still be meant for what was there before.</summary>
-    public bool WouldCount(Vector2 screenPosition)
+    /// <param name="madeUp">Whoever zooms or pans with the mouse has stopped clicking.</param>
+    public bool WouldCount(Vector2 screenPosition, MadeUp madeUp = MadeUp.None)
     {
         UIRaycastHit? hit = HitTest(screenPosition);
-        return Active && HandRest.AwaitedOn(hit?.target) is null && !_doubleClicks.IsStray(screenPosition, hit);
+        bool isAwaited = madeUp == MadeUp.None && HandRest.AwaitedOn(hit?.target) is not null;
+        return Active && !isAwaited && !_doubleClicks.IsStray(screenPosition, hit);
     }
 
     /// <summary>What a press there would hit; as <see cref="Pointer.OverData"/>.</summary>
@@ -156,7 +158,7 @@ public sealed class TouchManager : ITickable
     {
         if (change.Has(PointerChange.Pressed))
         {
-            if (WouldCount(pointer.Position))
+            if (WouldCount(pointer.Position, pointer.MadeUp))
             {
                 pointer.Ineffective = false;
                 _doubleClicks.Note(pointer.Position, HitTest(pointer.Position));
