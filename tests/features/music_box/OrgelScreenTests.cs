@@ -1,4 +1,5 @@
 using Lanternloft.Ads;
+using Lanternloft.Devtools;
 using Lanternloft.Dialogues;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
@@ -247,6 +248,25 @@ public sealed class OrgelScreenTests
 
         Assert.Equal((10, OrgelPhase.Reward1), (stage.Player.Wallet.Gold.Val, stage.Player.OrgelEvent[Box].Phase));
         Assert.Equal(10, stage.Get<DisplayValues>().Gold.Value);
+    }
+
+    [Fact]
+    public void Whoever_goes_on_clicking_after_collecting_begins_no_picture()
+    {
+        using var clock = new FixedClock("2025-05-16 10:00");
+        using HomeStage stage = Open(PlayerWith(solved: 4));
+        stage.Walk("wait ClaimButton");
+        Vector2 place = UIStage.CenterOf(new WalkTarget("ClaimButton").Found!.Node.Rect!);
+        for (int click = 0; click < 20; click++)
+        {
+            stage.Click(place);
+            stage.Pass(0.2);
+        }
+        Assert.Equal(1, stage.Player.OrgelEvent.Filbert.Value);
+
+        stage.Pass(0.3);
+        stage.Click(place);
+        stage.StepUntil(() => stage.Player.OrgelEvent.Filbert.E0);
     }
 
     [Fact]
