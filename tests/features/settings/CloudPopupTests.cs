@@ -1,5 +1,6 @@
 using Lanternloft.Accounts;
 using Lanternloft.App;
+using Lanternloft.Devtools;
 using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
@@ -159,7 +160,7 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
-    public void A_copy_that_waits_for_the_popup_to_close_can_also_be_loaded()
+    public void A_copy_that_waits_for_the_popup_to_close_can_also_be_loaded_and_a_sign_in_waits_for_it()
     {
         _sync.ConnectToOtherAccount(SyncStage.Own, _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Equal));
         _stage.Finish(_sync.LookAgainAsync());
@@ -167,6 +168,10 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Richer);
         _stage.Finish(_sync.LookAgainAsync());
         Assert.True(_sync.IsRemoteSuccessor);
+
+        CloudButton button = new WalkTarget("ManualLoadButton").Found!.Get<CloudButton>()!;
+        Scenes.Find<DataManagementPopup>()!.OnEvent(button, DataManagement_EventCode.ConnectWithSocial);
+        _stage.Walk("expect \"again later\"");
 
         _stage.Walk("tap ManualLoadButton", "+2 gone ManualLoadButton/Spinner");
 

@@ -45,8 +45,13 @@ public sealed partial class DataManagementPopup : Component, IEventHandler<DataM
         CloudButton button = ((Component)sender).SceneObject.Get<CloudButton>()!;
         if (button.IsWorking) return;
 
-        // A copy that only waits for this popup to close is no obstacle.
-        if (eventCode != DataManagement_EventCode.ManualSave && !_cloudSync.IsIdle() && !_cloudSync.IsRemoteSuccessor)
+        bool isFree = eventCode switch
+        {
+            DataManagement_EventCode.ManualSave => true,
+            DataManagement_EventCode.ManualLoad when _cloudSync.IsRemoteSuccessor => true,   // it waits for this popup to close
+            _ => _cloudSync.IsIdle(),
+        };
+        if (!isFree)
         {
             Tell(TK(Lines.Common.Noti_TryLater));
             return;
