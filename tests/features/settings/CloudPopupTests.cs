@@ -113,6 +113,19 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(admits, _cloud.Admits);
     }
 
+    [Fact]
+    public void A_code_carries_what_another_device_has_uploaded_meanwhile()
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Equal));
+        _stage.Finish(_sync.LookAgainAsync());
+        _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Richer);
+
+        var (code, _) = _stage.Finish(new DataExportDelegate(_sync.Local, _sync, _codes).RequestCodeAsync())!.Value;
+
+        (_, _, byte[]? carried) = _stage.Finish(_cloud.SyncWithCodeAsync(code));
+        Assert.Equal(SyncStage.Bytes(Copy.Richer), carried);
+    }
+
     [Theory]
     [InlineData(null, SyncCodeIssue.Issued)]
     [InlineData(null, SyncCodeIssue.NotConnected)]
@@ -124,7 +137,9 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     {
         Copy inTheCloud = issue == SyncCodeIssue.NotExportable ? Copy.Unreadable : Copy.Equal;
         if (issue != SyncCodeIssue.NotConnected) _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(inTheCloud));
-        if (failure is { } result) _cloud.Failures.Enqueue(result);
+        // The cloud is looked at before, up to three times.
+        for (int request = 0; request < 4; request++)
+            if (failure is { } result) _cloud.Failures.Enqueue(result);
         var export = new DataExportDelegate(_sync.Local, _sync, _codes);
 
         bool hasCode = _stage.Finish(export.RequestCodeAsync()) is not null;

@@ -25,10 +25,18 @@ public sealed class DataExportDelegate(UserData userData, CloudSync cloudSync, C
         return outcome.Code;
     }
 
-    async Task<SyncCodeOutcome> DoRequestCodeAsync() =>
-        !TryGetMid(out Mid mid) ? new(SyncCodeIssue.NotConnected)
-        : !cloudSync.MayExport ? new(SyncCodeIssue.NotExportable)
-        : await codeStore.RequestCodeAsync(mid, userData.Flat());
+    async Task<SyncCodeOutcome> DoRequestCodeAsync()
+    {
+        if (!TryGetMid(out Mid mid)) return new(SyncCodeIssue.NotConnected);
+
+        // The device that gets an older copy would write it over what another one has uploaded.
+        await Wait.While(cloudSync.IsBusy);
+        await cloudSync.LookAgainAsync();
+        if (!cloudSync.MayExport) return new(SyncCodeIssue.NotExportable);
+
+        UserData? successor = cloudSync.IsRemoteSuccessor && cloudSync.TryGetRemoteData(out UserData? remote) ? remote : null;
+        return await codeStore.RequestCodeAsync(mid, (successor ?? userData).Flat());
+    }
 
     bool TryGetMid(out Mid mid)
     {
