@@ -291,6 +291,24 @@ public sealed class LaunchTests : IDialogs, IDisposable
         Assert.Null(pref.AwaySince);
     }
 
+    [Fact]
+    public void The_cloud_is_also_looked_at_when_the_mouse_has_rested_for_five_minutes_over_a_window_that_stayed_in_front()
+    {
+        using var clock = new FixedClock();
+        using var device = new SyncStage();
+        device.Connected(Copy.Equal).Launch().FetchRemoteData();
+        var env = LaunchEnv.ThrowAway();
+        new AppReturn(new GamePref(env.Prefs), env, new AdTimer(), device.Sync).WatchMouseAsync(CancellationToken.None).Forget();
+
+        foreach (var (seconds, requests) in new[] { (299, 1), (300, 2), (10, 2) })
+        {
+            clock.Advance(seconds);
+            _stage.MoveMouse(new Vector2(seconds, 5));
+            _stage.Step();
+            Assert.Equal(requests, device.Cloud.Requests.Count);
+        }
+    }
+
     public void Dispose()
     {
         AssetOp.Fault = null;

@@ -29,8 +29,26 @@ public sealed class AppReturn(GamePref gamePref, LaunchEnv env, AdTimer adTimer,
         // The difference is signed, so a clock that was set back is no absence.
         int secondsAway = (now - since).Val;
         if (secondsAway > GameConfig.InterstitialAd_PlayInterval.Val) adTimer.UpdateCheckpoint();
-        if (secondsAway >= SecondsUntilCloudIsRead) cloudSync.LookAgainAsync().Forget();
+        LookAtCloudAfter(secondsAway);
         if (secondsAway >= NotiAskFlow.AwayEndsWait.Val) NotiAskFlow.Memory(env, gamePref).EndWait();
+    }
+
+    /// <summary>Who goes away from a window that stays in front is back when the mouse moves again.</summary>
+    public async Task WatchMouseAsync(CancellationToken closed)
+    {
+        for (var (place, movedAt) = (RawInput.Mouse.Position, Chrono.Now()); ; await Wait.Frame(closed))
+        {
+            if (RawInput.Mouse.Position == place) continue;
+
+            StandardTime now = Chrono.Now();
+            LookAtCloudAfter((now - movedAt).Val);
+            (place, movedAt) = (RawInput.Mouse.Position, now);
+        }
+    }
+
+    void LookAtCloudAfter(int secondsAway)
+    {
+        if (secondsAway >= SecondsUntilCloudIsRead) cloudSync.LookAgainAsync().Forget();
     }
 
     void Store(StandardTime? awaySince)

@@ -14,7 +14,9 @@ public sealed class HomeServices : IDisposable
 
     public HomeServices(DiContainer di, UserData userData, HomeStore homeStore, AdService ads, ScopeCancellation scope)
     {
-        _appFocusHandler = new AppFocusHandler(di.Resolve<UserState>(), di.Instantiate<AppReturn>());
+        AppReturn appReturn = di.Instantiate<AppReturn>();
+        appReturn.WatchMouseAsync(scope.Token).Forget();
+        _appFocusHandler = new AppFocusHandler(di.Resolve<UserState>(), appReturn);
         _dateChangeUpdateDaemon = di.Resolve<DateChangeUpdateDaemon>();
         _dateChangeUpdateDaemon.Begin();
         _saleLanding = di.Resolve<PremiumCatSaleLanding>();
