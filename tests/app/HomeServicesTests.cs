@@ -1,4 +1,3 @@
-using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.State;
 using Lanternloft.World;
@@ -35,10 +34,11 @@ public sealed class HomeServicesTests
 
     [Theory]
     [InlineData("StoryAt 12", false, "2025-06-30", "2025-07-01")]
+    [InlineData("StoryAt 12", false, "2025-06-30", "2025-07-01", "hover NonogramPlay/PlayButton")]
     [InlineData("StoryAt 12", true, "2025-06-21", "2025-06-22")]
     [InlineData("StoryAt 12; PiggyBankAt 100", false, "2025-06-21", "2025-06-22")]
     public void A_home_that_is_left_open_is_built_anew_once_its_guest_or_piggy_bank_has_to_go(
-        string steps, bool gathers, string lastDay, string next)
+        string steps, bool gathers, string lastDay, string next, string mouse = "move 2% 50%")
     {
         using var clock = new FixedClock("2025-06-14 10:00");
         UserData player = Players.At(steps);
@@ -46,7 +46,8 @@ public sealed class HomeServicesTests
         clock.Set($"{lastDay} 23:59");
         using var stage = HomeStage.WithTower(player);
         var reloader = stage.Get<HomeReloader>();
-        stage.StepUntil(() => stage.Get<HomeWidgetIdleDaemon>().Away);
+        stage.Walk("wait NonogramPlay/PlayButton", mouse);
+        stage.Pass(11);
         Assert.False(reloader.WillReload);
 
         clock.Set($"{next} 00:00");

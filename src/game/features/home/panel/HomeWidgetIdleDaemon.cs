@@ -32,6 +32,9 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
     /// <summary>The widgets have been sent away for that reason.</summary>
     public bool Away => _hide is not null;
 
+    /// <summary>The same, or a mouse that was left on a widget is all that keeps them.</summary>
+    public bool IsLeftAlone => Away || Clocks.Now - _quietSince >= IdleSeconds;
+
     bool IsBusy => IsPressing || !_hud.ShowsTheHome || _hud.OverPanel || _barrier || _guider.Guiding;
 
     bool IsPressing
@@ -60,8 +63,8 @@ public sealed partial class HomeWidgetIdleDaemon : ITickable, IDisposable
         FollowMouse();
         if (Away) return;
 
-        if (IsBusy || IsMouseOnKey) _quietSince = Clocks.Now;
-        else if (Clocks.Now - _quietSince >= IdleSeconds) Hide();
+        if (IsBusy) _quietSince = Clocks.Now;
+        else if (IsLeftAlone && !IsMouseOnKey) Hide();
     }
 
     public void Show()

@@ -13,7 +13,7 @@ public sealed class PremiumCatMonthTurn(
 {
     public async Task RunAsync()
     {
-        await Wait.Until(() => idle.Away && (events.IsOutdated || piggyBank.IsSaleOver(GameDate.Today())), scope.Token);
+        await Wait.Until(() => idle.IsLeftAlone && (events.IsOutdated || piggyBank.IsSaleOver(GameDate.Today())), scope.Token);
         reloader.ReloadOnProperTime();
     }
 }
