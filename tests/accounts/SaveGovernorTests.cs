@@ -338,6 +338,19 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
+    public void A_copy_loaded_by_hand_that_arrives_after_the_home_has_made_way_for_it_is_no_error()
+    {
+        Start(Copy.Equal);
+        _stage.Cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Richer);
+        _stage.Finish(_stage.Sync.LookAgainAsync());
+        Run(frames: 1);
+        Assert.Equal(1, _reloads);
+
+        Assert.Equal(ManualLoad.Failed, _governor.ManualLoadFromRemote(SyncStage.Own, SyncStage.Bytes(Copy.Richer)));
+        Assert.Empty(_stage.Log.Messages);
+    }
+
+    [Fact]
     public void A_copy_loaded_by_hand_that_finds_the_player_in_a_picture_waits_for_their_choice()
     {
         Start(Copy.Equal);

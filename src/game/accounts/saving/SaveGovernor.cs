@@ -90,7 +90,8 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     /// </summary>
     public ManualLoad ManualLoadFromRemote(Mid mid, byte[] data)
     {
-        if (NotAvailable(warn: true)) return ManualLoad.Failed;
+        // The home may have made way for a newer copy while this one was on its way.
+        if (NotAvailable(warn: false)) return ManualLoad.Failed;
         if (!cloudSync.IsConnected(mid))
         {
             L.E("Not connected to the given mid.");
