@@ -129,13 +129,14 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     [Theory]
     [InlineData(null, SyncCodeIssue.Issued)]
     [InlineData(null, SyncCodeIssue.NotConnected)]
-    [InlineData(null, SyncCodeIssue.NotExportable)]
+    [InlineData(null, SyncCodeIssue.NotExportable, Copy.Unreadable)]
+    [InlineData(null, SyncCodeIssue.NotExportable, Copy.Diverged)]
     [InlineData(HttpResult.NetworkError, SyncCodeIssue.NetworkError)]
     [InlineData(HttpResult.ServerError, SyncCodeIssue.ServerError)]
     [InlineData(HttpResult.ClientRejected, SyncCodeIssue.Rejected)]
-    public void Each_way_in_which_asking_for_a_code_ends_is_remembered(HttpResult? failure, SyncCodeIssue issue)
+    public void Each_way_in_which_asking_for_a_code_ends_is_remembered(
+        HttpResult? failure, SyncCodeIssue issue, Copy inTheCloud = Copy.Equal)
     {
-        Copy inTheCloud = issue == SyncCodeIssue.NotExportable ? Copy.Unreadable : Copy.Equal;
         if (issue != SyncCodeIssue.NotConnected) _sync.ConnectToOtherAccount(SyncStage.Own, SyncStage.Bytes(inTheCloud));
         // The cloud is looked at before, up to three times.
         for (int request = 0; request < 4; request++)

@@ -32,10 +32,11 @@ public sealed class DataExportDelegate(UserData userData, CloudSync cloudSync, C
         // The device that gets an older copy would write it over what another one has uploaded.
         await Wait.While(cloudSync.IsBusy);
         await cloudSync.LookAgainAsync();
-        if (!cloudSync.MayExport) return new(SyncCodeIssue.NotExportable);
+        // The player may be about to give up the tower that is here, and the code would outlive that answer.
+        bool mustChoose = cloudSync.TryGetRemoteData(out UserData? remote) && !cloudSync.IsRemoteSuccessor;
+        if (mustChoose || !cloudSync.MayExport) return new(SyncCodeIssue.NotExportable);
 
-        UserData? successor = cloudSync.IsRemoteSuccessor && cloudSync.TryGetRemoteData(out UserData? remote) ? remote : null;
-        return await codeStore.RequestCodeAsync(mid, (successor ?? userData).Flat());
+        return await codeStore.RequestCodeAsync(mid, (remote ?? userData).Flat());
     }
 
     bool TryGetMid(out Mid mid)
