@@ -37,6 +37,22 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
+    public void What_waits_for_a_save_is_still_done_when_the_window_closes_during_the_write()
+    {
+        Start();
+        using var last = new LastSave(_flag, _disk, _stage.Sync);
+        bool isDone = false;
+        _disk.Pending = new();
+        _flag.AfterSave(() => isDone = true);
+        Run(frames: 1);
+        Assert.Equal((1, false, false), (_disk.Writes, _flag.IsDirty, isDone));
+
+        last.SaveIfDirty();
+
+        Assert.True(isDone);
+    }
+
+    [Fact]
     public void A_full_disk_is_told_once_and_tried_ever_more_rarely_until_somebody_asks()
     {
         Start();

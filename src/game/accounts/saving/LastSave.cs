@@ -25,7 +25,7 @@ public sealed class LastSave : IDisposable
 
     public void SaveIfDirty()
     {
-        if (!_flag.IsDirty && !_slot.IsGone) return;
+        if (!_flag.IsDirty && !_flag.IsAwaited && !_slot.IsGone) return;
 
         bool hasLanded = false;
         SafeIO.Attempt(() => hasLanded = _slot.Write(SaveDaemon.Flatten(_cloudSync.Local)));

@@ -15,6 +15,9 @@ public sealed class SaveFlag
 
     public bool IsDirty { get; private set; }
 
+    /// <summary>Whether something waits for the changes so far to be on disk, also while they are being written.</summary>
+    public bool IsAwaited => _afterSave is not null;
+
     /// <summary>Whether the local and the cloud copy were found to disagree.</summary>
     public bool IsConflicted { get; private set; }
 
