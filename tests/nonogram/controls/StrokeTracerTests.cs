@@ -40,6 +40,25 @@ public sealed class StrokeTracerTests : ITouchControlEventListener
     }
 
     [Fact]
+    public void A_preview_changes_only_when_the_pointer_reaches_another_cell()
+    {
+        ConfirmsOnRelease = true;
+
+        Assert.Equal("?22 ?22-52 ?22 ?22-24", Trace("22 53 23 23 24", isPen: false));
+    }
+
+    [Fact]
+    public void A_preview_takes_the_cell_into_which_the_mouse_had_only_slipped_once_it_moves_on_there()
+    {
+        ConfirmsOnRelease = true;
+        _tracer.Press((2, 2), (2, 2), mouseAt: new(2.9f, 2.5f));
+        _tracer.MoveTo(new(3.1f, 2.5f), _board);
+        _tracer.MoveTo(new(3.4f, 2.5f), _board);
+
+        Assert.Equal(["?22", "?22-32"], _heard);
+    }
+
+    [Fact]
     public void After_tap_assist_the_axis_is_measured_from_the_finger()
     {
         _tracer.Press(pressed: (2, 2), start: (2, 3));

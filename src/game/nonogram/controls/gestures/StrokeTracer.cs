@@ -28,6 +28,10 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
     bool? _isHorizontal;
     bool _confirming;
     Stroke? _span;
+
+    // The cell under the pointer to which that stroke was last stretched. Only another cell may change it.
+    Coord? _stretchedTo;
+
     Vector2? _penAt;
 
     // Where the mouse came down, until it has set out for another cell.
@@ -72,6 +76,7 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
         _pressedAside = null;
         _isHorizontal = null;
         _confirming = false;
+        _stretchedTo = null;
         _penAt = null;
         _mouseAt = null;
         Unpreview();
@@ -100,6 +105,9 @@ public sealed class StrokeTracer(ITouchControlEventListener listener)
 
     void StretchTo(Coord start, Coord cell, CellWindow window)
     {
+        if (cell == _stretchedTo) return;
+
+        _stretchedTo = cell;
         Coord target = InLane(start, cell, window);
         if (target == start) _isHorizontal = null;
         else (_pressedAside, _isHorizontal) = (null, target.Y == start.Y);
