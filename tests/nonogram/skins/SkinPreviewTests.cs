@@ -1,5 +1,6 @@
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
+using Lanternloft.State;
 
 namespace Lanternloft.Tests.Nonogram;
 
@@ -9,21 +10,13 @@ public sealed class SkinPreviewTests : IDisposable
     const NonogramSkinKey Day = NonogramSkinKey.SkyDay, Night = NonogramSkinKey.SkyNight;
 
     readonly HomeStage _home = new();
-    readonly NonogramSkinPreview _preview;
-    readonly DemoBoard _demo;
+    NonogramSkinPreview _preview = null!;
+    DemoBoard _demo = null!;
 
     public SkinPreviewTests()
     {
         _home.Session.IsWatched = false;
-        Template template = B.TemplateSync(AddressUtils.Of(nameof(NonogramSkinPreview)))!;
-        _preview = _home.Scopes.Home.InstantiateTemplate(template, _home.Root.PopupRoot).Get<NonogramSkinPreview>()!;
-        _demo = _preview.SceneObject.GetDown<DemoBoard>()!;
-
-        // As the popup does it.
-        _preview.SceneObject.SetActive(false);
-        Prepare(Day);
-        _preview.Show(Day);
-        _preview.SceneObject.SetActive(true);
+        Open();
     }
 
     int Painted => _demo.GameModel.BoardModel.GetCells().Count(cell => cell.IsO());
@@ -55,6 +48,23 @@ public sealed class SkinPreviewTests : IDisposable
         Assert.True(Painted > painted);
     }
 
+    [Theory]
+    [InlineData(Key.J, true)]
+    [InlineData(Key.D, true)]
+    [InlineData(Key.Up, true)]
+    [InlineData(Key.Right, false)]
+    public void The_keys_of_the_cross_control_stop_the_demo_too_but_for_those_that_leaf(Key key, bool stops)
+    {
+        _home.Get<UserPref>().NonogramControlType.Value = NonogramControlType.Cross;
+        Open();
+        _home.Pass(1);
+        _home.Tap(key);
+        Assert.Equal(!stops, _demo.DemoPlaying);
+
+        _home.Pass(3.1);
+        Assert.True(_demo.DemoPlaying);
+    }
+
     [Fact]
     public void Only_what_is_out_of_sight_is_discarded()
     {
@@ -70,6 +80,19 @@ public sealed class SkinPreviewTests : IDisposable
         _preview.SceneObject.SetActive(false);
         _preview.Discard(Night);
         Assert.Empty(_preview.Held);
+    }
+
+    void Open()
+    {
+        Template template = B.TemplateSync(AddressUtils.Of(nameof(NonogramSkinPreview)))!;
+        _preview = _home.Scopes.Home.InstantiateTemplate(template, _home.Root.PopupRoot).Get<NonogramSkinPreview>()!;
+        _demo = _preview.SceneObject.GetDown<DemoBoard>()!;
+
+        // As the popup does it.
+        _preview.SceneObject.SetActive(false);
+        Prepare(Day);
+        _preview.Show(Day);
+        _preview.SceneObject.SetActive(true);
     }
 
     void Prepare(NonogramSkinKey key)

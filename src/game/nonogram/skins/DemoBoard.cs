@@ -18,6 +18,7 @@ public sealed partial class DemoBoard : Component, IControlHost, IBoardPlayListe
     [TemplateField] ColorChipBindingCollection _colorBindings = null!;
     [TemplateField] TouchControl _touchControl = null!;
     [TemplateField] CrossControl _crossControl = null!;
+    [TemplateField] CrossKey _crossKey = null!;
     [TemplateField] MistakeBubblePopper _mistakeBubblePopper = null!;
     [TemplateField] SfxDef? _sfxTick, _sfxMistake;
     [TemplateField] NonogramTrack _demoTrack;
@@ -120,6 +121,9 @@ public sealed partial class DemoBoard : Component, IControlHost, IBoardPlayListe
 
         foreach (Pointer pointer in _touch.Pointers)
             if (pointer is { Pressing: true, Ineffective: false, PressData: { } hit } && IsInside(hit)) TakeOver();
+
+        // Left and Right also leaf through the looks, and each of those is to be seen playing.
+        if (_crossKey.HeldKey is not (null or Key.Left or Key.Right)) TakeOver();
         if (HeldClock.Now - _touchedAt >= IdleToResume) StartDemo();
     }
 

@@ -31,6 +31,8 @@ public sealed class CrossKey : Component, IClickablePressedHandler, IClickableRe
     // The one that holds the pressed arm down, if none but a pointer does.
     Key? _key;
 
+    public Key? HeldKey => _key;
+
     public static Key KeyOf(Dir dir) => Array.Find(_keys, each => each.Dir == dir).Key;
 
     public void Bind(ICrossKeyDelegate handler, TouchManager touch) => (_delegate, _touch) = (handler, touch);
