@@ -103,12 +103,15 @@ public sealed class AscensionIntroTests
     }
 
     [Theory]
-    [InlineData(AscensionOnboarding.Done, 3, true)]
-    [InlineData(AscensionOnboarding.Done, 4, false)]
-    [InlineData(AscensionOnboarding.NotYet, 3, false)]
-    public void Only_an_introduced_beginner_is_offered_the_way_back(AscensionOnboarding onboarding, int tier, bool isOffered)
+    [InlineData(AscensionOnboarding.Done, 3, true, true)]
+    [InlineData(AscensionOnboarding.Done, 3, false, false)]   // a picture of the gallery, begun in classic play
+    [InlineData(AscensionOnboarding.Done, 4, true, false)]
+    [InlineData(AscensionOnboarding.NotYet, 3, true, false)]
+    public void Only_an_introduced_beginner_who_climbs_is_offered_the_way_back(
+        AscensionOnboarding onboarding, int tier, bool climbs, bool isOffered)
     {
         using HomeStage stage = Home($"{Won}; AscensionAt {tier} 0", onboarding);
+        stage.Get<PencilMode>().Ascension = climbs;
         stage.Get<HomeStore>().AscensionGaveUpOn = NonogramMainTrack.Normal;
 
         Assert.Equal(isOffered, HomeInitiatorResolver.Resolve(stage.Scopes.Home, Return) is HomeInitiator_AscensionGiveUp);
@@ -129,8 +132,9 @@ public sealed class AscensionIntroTests
         stage.Finish(offer);
 
         Assert.Equal((climbs, changes), (stage.Get<PencilMode>().Ascension, heard));
+        stage.Get<PencilMode>().Ascension = true;
         stage.Get<HomeStore>().AscensionGaveUpOn = NonogramMainTrack.Normal;
-        Assert.False(AscensionGiveUpFlow.Due(stage.Player, stage.Get<UserPref>(), stage.Get<HomeStore>()));
+        Assert.False(AscensionGiveUpFlow.Due(stage.Player, stage.Get<UserPref>(), stage.Get<HomeStore>(), stage.Get<PencilMode>()));
     }
 
     [Theory]

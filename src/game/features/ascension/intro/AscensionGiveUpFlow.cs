@@ -16,8 +16,10 @@ public sealed class AscensionGiveUpFlow(
 
     static readonly PencilGuyVoice _guy = PencilGuyVoice.Home;
 
-    public static bool Due(UserData data, UserPref pref, HomeStore session) =>
+    // One can also climb from the gallery while playing classic, and then needs no way back to that.
+    public static bool Due(UserData data, UserPref pref, HomeStore session, PencilMode pencilMode) =>
         session.AscensionGaveUpOn is not null
+        && pencilMode.Ascension
         && !pref.AscensionGiveUpAsked.Value
         && data.Ascension.Onboarding == AscensionOnboarding.Done
         && data.Ascension.Tier.Val() < FirstSeasonedTier;

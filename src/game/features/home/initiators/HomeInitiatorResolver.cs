@@ -47,7 +47,7 @@ public static class HomeInitiatorResolver
             var (user, session) = (di.Resolve<UserState>(), di.Resolve<HomeStore>());
             Type chosen = Resolve(new HomeEntryFacts(
                 path, user, level, testChangesDue, notiAskDue, HomeInitiator_AscensionIntro.Due(user.Data, session),
-                AscensionGiveUpFlow.Due(user.Data, user.Pref, session),
+                AscensionGiveUpFlow.Due(user.Data, user.Pref, session, di.Resolve<PencilMode>()),
                 di.Resolve<NotiLanding>().IsDue(GameNotiKind.PremiumCatSale),
                 IsSaleDue(session, di.Resolve<PremiumCatEventProvider>())));
 
