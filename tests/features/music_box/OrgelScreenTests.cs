@@ -264,7 +264,7 @@ public sealed class OrgelScreenTests
         }
         Assert.Equal(1, stage.Player.OrgelEvent.Filbert.Value);
 
-        stage.Pass(0.3);
+        stage.Pass(0.5);
         stage.Click(place);
         stage.StepUntil(() => stage.Player.OrgelEvent.Filbert.E0);
     }

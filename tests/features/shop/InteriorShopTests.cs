@@ -58,7 +58,7 @@ public sealed class InteriorShopTests
         }
         Assert.Equal((100, false), Books(stage));
 
-        stage.Pass(0.3);
+        stage.Pass(0.5);
         stage.Click(place);
         Assert.Equal((100 - _price, true), Books(stage));
     }

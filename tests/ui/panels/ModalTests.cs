@@ -84,10 +84,27 @@ public sealed class ModalTests : PanelFixture
         Assert.True(answer.IsCompleted);
     }
 
+    [Fact]
+    public void The_key_that_has_opened_news_does_not_close_it_with_the_next_press_however_long_it_was_held()
+    {
+        Stage.Send(new InputEvent(InputKind.KeyDown, Id: (int)Key.Space));
+        Task<bool> answer = Ask(_question.HideNo());
+        Stage.Pass(1);
+        Stage.Send(new InputEvent(InputKind.KeyUp, Id: (int)Key.Space));
+        Stage.Pass(0.3);
+        Stage.Tap(Key.Space);
+        Stage.Pass(0.5);
+        Assert.False(answer.IsCompleted);
+
+        Stage.Tap(Key.Space);
+        Assert.True(answer.IsCompleted);
+    }
+
     [Theory]
-    [InlineData("beside it")]
-    [InlineData("NoButton")]
-    public void The_second_click_of_a_pair_means_what_the_first_has_hit(string place)
+    [InlineData("beside it", 0)]
+    [InlineData("NoButton", 0)]
+    [InlineData("NoButton", 0.7)]
+    public void The_second_click_of_a_pair_means_what_the_first_has_hit(string place, double heldSeconds)
     {
         Ask(_question);
         Vector2 point = place == "beside it" ? new(270, 40) : UIStage.CenterOf(Part(place));
@@ -97,17 +114,24 @@ public sealed class ModalTests : PanelFixture
         key.raycastTarget = true;
         key.SceneObject.Add<Clickable>().OnClick += _ => Modals.PromptAsync(_question).Forget();
 
-        Stage.Click(point);
-        Stage.Pass(0.2);
-        Stage.Click(point);
-        Stage.Pass(0.3);
+        ClickTwice();
+        Stage.Pass(0.4);
         Assert.Single(Frames);
 
-        Stage.Click(point);
-        Stage.Pass(0.2);
-        Stage.Click(point);
+        ClickTwice();
         Stage.Pass(0.5);
         Assert.Empty(Frames);
+
+        void ClickTwice()
+        {
+            for (int click = 0; click < 2; click++)
+            {
+                Stage.Press(point);
+                Stage.Pass(heldSeconds);
+                Stage.Release(point);
+                if (click == 0) Stage.Pass(0.2);
+            }
+        }
     }
 
     [Fact]

@@ -21,7 +21,6 @@ public sealed partial class NonogramActivity
     [TemplateField] RectNode _modeWidgetAnchor = null!;
     [TemplateField] NonogramShinyCellMgr _shinyCellMgr = null!;
     [TemplateField] NonogramBottomSlot _bottomSlot = null!;
-    [TemplateField] HandRest _handRest = null!;
 
     [Inject] NonogramContext _ctx;
     [Inject] DiContainer _di;
@@ -190,7 +189,7 @@ public sealed partial class NonogramActivity
 
     protected override void OnUpdate()
     {
-        if (!_ctx.Timer.Started && _screenTransition.IsExitState() && _screenTransition.IsHidden() && !_handRest.IsNew)
+        if (!_ctx.Timer.Started && _screenTransition.IsExitState() && _screenTransition.IsHidden())
             _ctx.Timer.Start();
         _ctx.Timer.Tick(HeldClock.Step);
         _feelTrace?.Sample();

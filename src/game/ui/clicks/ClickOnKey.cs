@@ -2,7 +2,7 @@ namespace Lanternloft.UI;
 
 /// <summary>
 /// Lets a key click the <see cref="Clickable"/> beside it, whenever a pointer on its middle could. In a panel that has just come
-/// up, perhaps unasked, Enter and Space do not yet, nor while a <see cref="HandRest"/> is awaited.
+/// up, perhaps unasked, Enter and Space do not yet, unless a <see cref="HandRest"/> judges them there.
 /// </summary>
 public sealed class ClickOnKey : Component
 {
@@ -14,6 +14,8 @@ public sealed class ClickOnKey : Component
     [TemplateField] bool _costs;
 
     double _missedAt = double.NegativeInfinity;
+
+    public static bool IsConfirming => Array.Exists(Confirming, RawInput.KeyHeld);
 
     [TemplateField] public Key[] Keys { get; set; } = Confirming;
 
@@ -37,12 +39,9 @@ public sealed class ClickOnKey : Component
         }
     }
 
-    bool IsTooSoon()
-    {
-        HandRest? rest = HandRest.AwaitedOn(SceneObject);
-        rest?.Disturb();
-        return rest is not null || SceneObject.GetUp<PanelFrame>() is { IsNew: true };
-    }
+    bool IsTooSoon() => SceneObject.GetUp<HandRest>() is { } rest
+        ? !rest.Takes(SceneObject.GetUp<UICanvas>()!.Input.ConfirmingPresses.BeganAt)
+        : SceneObject.GetUp<PanelFrame>() is { IsNew: true };
 
     static bool IsReached(Clickable button)
     {

@@ -17,7 +17,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
     [TemplateField] BackKeyReceiver _backKey = null!;
     [TemplateField] PanelFrameBackdrop _backdrop = null!;
     int _tenancy, _order = InheritSorting, _dimHolds, _exitHolds;
-    bool _raised, _leftDimmed, _exitOnBackKey;
+    bool _raised, _leftDimmed, _exitOnBackKey, _openingKeyHeld;
     double _leavesBy;
     double _raisedAt;
 
@@ -68,7 +68,7 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
 
     public void Raise(int sortingOrder)
     {
-        (_order, _raised, _raisedAt) = (sortingOrder, true, HeldClock.Now);
+        (_order, _raised, _raisedAt, _openingKeyHeld) = (sortingOrder, true, HeldClock.Now, true);
         _canvas.OverrideSorting = sortingOrder != InheritSorting;
         _canvas.SortingOrder = sortingOrder;
         SceneObject.SetActive(true);
@@ -167,6 +167,12 @@ public sealed class PanelFrame : Component, ICueDimHost, IBackKeyDelegate
         _raised = _leftDimmed = IsExiting = _raycaster.swallowsAll = false;
         _backdrop.Clear();
         _backKey.Attach(dispatcher);
+    }
+
+    // Whoever still holds the key that has opened the panel may well press it once more, and does not mean to close it.
+    protected override void OnUpdate()
+    {
+        if (_openingKeyHeld && (_openingKeyHeld = ClickOnKey.IsConfirming)) _raisedAt = HeldClock.Now;
     }
 
     bool IBackKeyDelegate.Invoke()

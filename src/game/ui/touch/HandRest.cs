@@ -1,41 +1,38 @@
 namespace Lanternloft.UI;
 
 /// <summary>
-/// For what comes up where a hand may still be clicking. It and all below it take presses only once it has been seen for a
-/// moment, and each press meanwhile starts that moment anew.
+/// For what comes up where a hand may still be clicking. It and all below it take no series of presses that began before
+/// anybody could mean them.
 /// </summary>
 public sealed class HandRest : Component
 {
-    const float Seconds = 0.4f;
+    const float SecondsToSee = 0.15f;
 
-    double _seenAt, _restsSince;
-    bool _isAwaited;
+    double _takesFrom;
+    bool _isUp;
 
-    /// <summary>It has only just come into view, whatever was pressed since.</summary>
-    public bool IsNew => Clocks.Now - _seenAt < Seconds;
+    /// <summary>Where such a hand wants to go: after so long, it gets through.</summary>
+    [TemplateField] public float YieldsAfter { get; set; } = float.PositiveInfinity;
 
-    bool IsOutOfReach =>
-        SceneObject.GetUp<UICanvas>()?.Input.Touch is { Active: false } || SceneObject.Get<CanvasGroup>() is { Alpha: 0 };
-
-    /// <summary>What still keeps presses from that object, if anything does.</summary>
-    public static HandRest? AwaitedOn(SceneObject? target) => target?.GetUp<HandRest>() is { _isAwaited: true } rest ? rest : null;
-
-    /// <summary>A press has come too soon.</summary>
-    public void Disturb() => _restsSince = Clocks.Now;
+    /// <param name="seriesBeganAt">On the <see cref="HeldClock"/>.</param>
+    public bool Takes(double seriesBeganAt) => seriesBeganAt >= _takesFrom || HeldClock.Now >= _takesFrom + YieldsAfter;
 
     protected override void OnEnable()
     {
-        _isAwaited = true;
-        Begin();
+        _isUp = false;
+        BeSeen();
     }
 
     protected override void OnUpdate()
     {
-        if (!_isAwaited) return;
+        if (_isUp) return;
 
-        if (IsOutOfReach) Begin();
-        else _isAwaited = Clocks.Now - _restsSince < Seconds;
+        // What lies behind a lock, as under a veil that lifts, has been seen by the time that opens.
+        bool isLocked = SceneObject.GetUp<UICanvas>()?.Input.Touch is { Active: false };
+        if (SceneObject.GetUp<CanvasGroup>() is { Alpha: 0 }) BeSeen();
+        else if (isLocked) _takesFrom = Math.Max(_takesFrom, HeldClock.Now);
+        else _isUp = true;
     }
 
-    void Begin() => _seenAt = _restsSince = Clocks.Now;
+    void BeSeen() => _takesFrom = HeldClock.Now + SecondsToSee;
 }

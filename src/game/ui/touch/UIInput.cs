@@ -20,6 +20,9 @@ public sealed class UIInput : Component
 
     public InputLock Lock { get; }
 
+    /// <summary>Those of Enter and Space, which are one to a hand.</summary>
+    public PressSeries ConfirmingPresses { get; } = new();
+
     /// <summary>Lets a scope hand all of them out. It neither ticks nor disposes them.</summary>
     public void Bind(InstallScheme scheme)
     {
@@ -36,6 +39,7 @@ public sealed class UIInput : Component
     protected override void OnUpdate()
     {
         Touch.Tick();
+        FollowConfirmingKeys();
         Keys.Tick();
         BackKey.Tick();
     }
@@ -45,5 +49,14 @@ public sealed class UIInput : Component
         Lock.Dispose();
         Lock.TouchLock.Dispose();
         Lock.BackKeyLock.Dispose();
+    }
+
+    void FollowConfirmingKeys()
+    {
+        foreach (Key key in ClickOnKey.Confirming)
+        {
+            if (RawInput.KeyDown(key)) ConfirmingPresses.Press();
+            else if (RawInput.KeyUp(key)) ConfirmingPresses.Release();
+        }
     }
 }
