@@ -1,3 +1,4 @@
+using Lanternloft.Devtools;
 using Lanternloft.Dialogues;
 using Lanternloft.GameRules;
 using Lanternloft.Nonogram;
@@ -88,6 +89,33 @@ public sealed class TutorialFlowTests
         stage.Walk("wait PauseButton", "cell 0 0", "marked 0 0 O", "cell right 0 2", "marked 0 2 X");
         Assert.True(KeysAreExplained(stage));
         Assert.Null(puzzle.Board.SceneObject.Get<Canvas>());
+    }
+
+    [Theory]
+    [InlineData(null)]
+    [InlineData(Key.Enter)]
+    [InlineData(Key.Escape)]
+    public void A_double_click_or_a_key_pressed_twice_turns_no_page_of_the_note_on_the_keys(Key? key)
+    {
+        using var stage = new HomeStage();
+        stage.StartPuzzle(stage.Reach(2));
+        stage.Walk("tap NextButton", "tap NextButton");
+        var next = new WalkTarget("NextButton");
+
+        TapAfter(seconds: 0.3);
+        TapAfter(seconds: 0.3);
+        Assert.NotNull(next.Found);
+
+        TapAfter(seconds: 0.3);
+        Assert.Null(next.Found);
+
+        void TapAfter(double seconds)
+        {
+            stage.Pass(seconds);
+            if (key is { } pressed) stage.Tap(pressed);
+            else stage.Click(RawInput.Mouse.Position);
+            stage.Step(2);
+        }
     }
 
     [Fact]

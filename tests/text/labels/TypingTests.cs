@@ -58,16 +58,20 @@ public sealed class TypingTests : LabelFixture, ITextTyperEventListener
         float AlphaOf(int quad) => _label.Renderer.Mesh.ValueOf(VertexAttribute.Color, 4 * quad).W;
     }
 
-    [Fact]
-    public void One_tap_shows_the_rest_and_the_next_goes_on()
+    [Theory]
+    [InlineData(false, 0.1)]
+    [InlineData(true, 0.5)]   // or a double click would turn the page unread
+    public void A_tap_shows_the_rest_and_the_next_goes_on_as_soon_as_the_arrow_shows(bool hurries, double pause)
     {
         Task said = Say();
         Assert.Equal((true, false), (_button.ActiveSelf, _arrow.ActiveSelf));
 
-        Assert.True(_writer.Proceed());
-        Assert.False(_writer.Proceed());
-        Stage.Pass(0.2);
+        if (hurries) Assert.True(_writer.Proceed());
+        else Stage.StepUntil(() => !_writer.IsTyping);
+        double typedAt = Clocks.Now;
+        Stage.StepUntil(() => _arrow.ActiveSelf || _writer.Proceed());
         Assert.Equal((10, true, false), (QuadCount(_label), _arrow.ActiveSelf, said.IsCompleted));
+        Assert.Equal(pause, Clocks.Now - typedAt, tolerance: 0.04);
 
         Assert.True(_writer.Proceed());
         Stage.Finish(said);

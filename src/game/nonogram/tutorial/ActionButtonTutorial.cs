@@ -60,14 +60,14 @@ public sealed partial class ActionButtonTutorial : Component, ISubmitHandler, IB
     void ISubmitHandler.Submit(Component sender)
     {
         if (sender.SceneObject != _fullscreenButton && _awaited is not null) _awaited = null;
-        else _typeWriter.Proceed();
+        else Hurry();
     }
 
     // As in a dialogue, the key shows the whole line, and then the next.
     bool IBackKeyDelegate.Invoke()
     {
         if (_awaited is { } button) button.ProxyClick();
-        else _typeWriter.Proceed();
+        else Hurry();
         return true;
     }
 
@@ -85,6 +85,15 @@ public sealed partial class ActionButtonTutorial : Component, ISubmitHandler, IB
 
     // The key moves when the window is resized.
     protected override void OnLateUpdate() => FollowTarget();
+
+    /// <summary>Shows the rest of the line. The button that comes up with it is not for the same double click.</summary>
+    void Hurry()
+    {
+        if (!_typeWriter.Proceed()) return;
+
+        _nextButton.HoldOff(TypeWriter.SecondsAfterHurry);
+        _doneButton.HoldOff(TypeWriter.SecondsAfterHurry);
+    }
 
     void MakeRoom(TouchControl control, bool isExplaining)
     {

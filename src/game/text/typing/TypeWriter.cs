@@ -7,6 +7,9 @@ namespace Lanternloft.Text;
 /// </summary>
 public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
 {
+    /// <summary>So long after a tap that has shown the rest, the next one counts. A double click must not turn the page unread.</summary>
+    public const float SecondsAfterHurry = 0.5f;
+
     // A tap that was meant to hurry the last letters must not also turn the page.
     const float SecondsBeforeArrow = 0.1f;
 
@@ -21,6 +24,7 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
     [TemplateField] SfxDef? _sfxTyping;
 
     TaskCompletionSource? _finish;
+    bool _isHurried;
     int _token;
 
     public bool IsWaitingFinish => _finish is not null;
@@ -38,6 +42,7 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
     {
         Abort();
         int token = _token;
+        _isHurried = false;
         _textTyper.Label.SetText(form);
         _textTyper.EventListener = this;
         _continueButton?.SetActive(true);
@@ -46,7 +51,7 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
             await _textTyper.TypeShownTextAsync(initialDelay, cancel);
             if (token != _token || autoFinish) return;
 
-            await Wait.Seconds(SecondsBeforeArrow, cancel);
+            await Wait.Seconds(_isHurried ? SecondsAfterHurry : SecondsBeforeArrow, cancel);
             Lifetime.ThrowIfCancellationRequested();
             if (token == _token) await WaitForPlayerAsync(cancel);
         }
@@ -61,6 +66,7 @@ public sealed class TypeWriter : Component, ITextTyperEventListener, ICueWork
     {
         if (!_textTyper.IsTyping) return _finish?.TrySetResult() ?? false;
 
+        _isHurried = true;
         _textTyper.Skip();
         return true;
     }
