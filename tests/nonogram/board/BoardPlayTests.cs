@@ -29,18 +29,22 @@ public sealed class BoardPlayTests : IDisposable
     }
 
     [Theory]
-    [InlineData(FillState.O, 0.35, FillState.O, 3, 1)]
-    [InlineData(FillState.O, 0.6, FillState.O, 3, 2)]
+    [InlineData(FillState.O, 0.55, FillState.O, 3, 1)]
+    [InlineData(FillState.O, 0.65, FillState.O, 3, 4)]
     [InlineData(FillState.O, 0.1, FillState.O, 4, 2)]
     [InlineData(FillState.X, 0.1, FillState.O, 2, 1)]   // which is right
-    public void A_double_click_is_one_mistake(FillState first, double seconds, FillState second, int x, int mistakes)
+    public void A_series_of_clicks_on_one_square_is_one_mistake(
+        FillState first, double secondsBetween, FillState others, int x, int mistakes)
     {
         _stage.Draw(first, (first.IsO() ? 3 : 2, 0));
-        _stage.Pass(seconds);
-        _stage.Draw(second, (x, 0));
+        for (int click = 0; click < 3; click++)
+        {
+            _stage.Pass(secondsBetween);
+            _stage.Draw(others, (x, 0));
+        }
 
         Assert.Equal(mistakes, _stage.Heard.Count(what => what.StartsWith("mistake", StringComparison.Ordinal)));
-        Assert.Equal(second.IsO() && x == 2 ? FillState.O : FillState.Blank, _stage.Game.BoardModel[new Coord(x, 0)]);
+        Assert.Equal(others.IsO() && x == 2 ? FillState.O : FillState.Blank, _stage.Game.BoardModel[new Coord(x, 0)]);
     }
 
     [Fact]

@@ -51,6 +51,8 @@ sealed class BoardStage : UIStage, IBoardPlayListener, IBoardPointListener
 
     public void OnLaneCompleted(Lane lane) => Heard.Add($"lane{lane}");
 
+    public void EndStroke() { }
+
     public void OnMistake(Coord coord, FillState strokeMode) => Heard.Add($"mistake{coord}");
 
     public void OnStroked(Stroke stroke, byte ticks, bool tickCovered) =>

@@ -79,11 +79,9 @@ sealed class ControlStage : HomeStage, IBoardPlayListener
 
     public void OnLaneCompleted(Lane lane) { }
 
-    public void OnMistake(Coord coord, FillState strokeMode)
-    {
-        Mistakes++;
-        Controls.Cancel();
-    }
+    public void EndStroke() => Controls.Cancel();
+
+    public void OnMistake(Coord coord, FillState strokeMode) => Mistakes++;
 
     public void OnStroked(Stroke stroke, byte ticks, bool tickCovered) =>
         Context.EventBus.AfterFillCellWithStroke?.Invoke(stroke, ticks, tickCovered);

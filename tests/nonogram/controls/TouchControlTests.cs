@@ -112,6 +112,20 @@ public sealed class TouchControlTests
     }
 
     [Fact]
+    public void Nothing_comes_of_the_second_press_of_a_slow_double_click_on_a_wrong_square()
+    {
+        using var stage = new ControlStage();
+        stage.Click(stage.At(3, 4));
+        stage.Pass(0.3);
+        stage.Press(stage.At(3, 4));
+        stage.Pass(0.7);
+        stage.MoveMouse(stage.At(3, 2));
+        stage.Release(stage.At(3, 2));
+
+        Assert.Equal((1, "__________"), (stage.Mistakes, stage.Row(2)));
+    }
+
+    [Fact]
     public void The_right_button_has_the_mark_that_the_toggle_has_not()
     {
         using var stage = new ControlStage();

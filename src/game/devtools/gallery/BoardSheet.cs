@@ -42,11 +42,10 @@ public sealed class BoardSheet : Component, IBoardPlayListener
 
     public void OnLaneCompleted(Lane lane) { }
 
-    public void OnMistake(Coord coord, FillState strokeMode)
-    {
-        Controls.Cancel();
+    public void EndStroke() => Controls.Cancel();
+
+    public void OnMistake(Coord coord, FillState strokeMode) =>
         Context.EventBus.AfterMistake?.Invoke(coord, MistakeCost.None);
-    }
 
     public void OnStroked(Stroke stroke, byte ticks, bool tickCovered) =>
         Context.EventBus.AfterFillCellWithStroke?.Invoke(stroke, ticks, tickCovered);

@@ -5,7 +5,10 @@ namespace Lanternloft.Nonogram;
 /// <summary>Turns strokes into marks: the rules judge each cell, the board shows it, and the listener is told.</summary>
 public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayListener listener)
 {
-    const float CrossOutSeconds = 0.15f, DoubleClickSeconds = 0.5f;
+    const float CrossOutSeconds = 0.15f;
+
+    // Presses that follow each other more closely are one series.
+    const float SeriesSeconds = 0.6f;
 
     readonly BoardRules _rules = new(model);
     FillState _mistakenMark;
@@ -16,7 +19,12 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
     /// <param name="strokeMode">The tool. <c>Blank</c> erases markers.</param>
     public void Stroke(FillState strokeMode, Stroke stroke, StrokeGesture gesture)
     {
-        if (IsSecondClick(strokeMode, stroke.From)) return;
+        if (IsSameMistake(strokeMode, stroke.From))
+        {
+            _mistakenAt = Clocks.Now;
+            listener.EndStroke();
+            return;
+        }
 
         byte ticks = 0;
         bool isTickCovered = false;
@@ -37,6 +45,7 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
                     break;
                 case StrokeStepKind.Mistake:
                     (LastMistake, _mistakenMark, _mistakenAt) = (step.Coord, strokeMode, Clocks.Now);
+                    listener.EndStroke();
                     listener.OnMistake(step.Coord, strokeMode);
                     isTickCovered = true;
                     break;
@@ -53,9 +62,9 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
         PlayFill(cell, FillState.X);
     }
 
-    /// <summary>A double click on a wrong cell is one mistake.</summary>
-    bool IsSecondClick(FillState strokeMode, Coord cell) =>
-        cell == LastMistake && strokeMode == _mistakenMark && Clocks.Now - _mistakenAt < DoubleClickSeconds;
+    /// <summary>However often a hand that goes on clicking presses a wrong cell, it is one mistake.</summary>
+    bool IsSameMistake(FillState strokeMode, Coord cell) =>
+        cell == LastMistake && strokeMode == _mistakenMark && Clocks.Now - _mistakenAt < SeriesSeconds;
 
     /// <returns>Whether the fill completed a lane.</returns>
     bool PlayFill(CellIndex cell, FillState state)

@@ -13,6 +13,10 @@ public interface IBoardPlayListener
 
     void OnLaneCompleted(Lane lane);
 
+    /// <summary>The stroke has come to a wrong cell, and nothing more may come of its gesture.</summary>
+    void EndStroke();
+
+    /// <summary>Comes once for all presses of a series on that cell.</summary>
     void OnMistake(Coord coord, FillState strokeMode);
 
     /// <summary>Ends each stroke that changed a cell.</summary>

@@ -223,9 +223,10 @@ public sealed partial class NonogramActivity
         Taptic.Impact(ImpactFeedback.Light);
     }
 
+    void IBoardPlayListener.EndStroke() => _controlProvider.Cancel();
+
     void IBoardPlayListener.OnMistake(Coord coord, FillState strokeMode)
     {
-        _controlProvider.Cancel();
         _mistakeBubblePopper.Pop(coord, strokeMode);
         MistakeCost cost = _ctx.ModeModel.Charge(Clocks.Now);
         _ctx.EventBus.AfterMistake?.Invoke(coord, cost);

@@ -90,9 +90,10 @@ public sealed partial class DemoBoard : Component, IControlHost, IBoardPlayListe
         if (!DemoPlaying) Taptic.Impact(ImpactFeedback.Light);
     }
 
+    void IBoardPlayListener.EndStroke() => (UsesCross ? (IControl)_crossControl : _touchControl).Cancel();
+
     void IBoardPlayListener.OnMistake(Coord coord, FillState strokeMode)
     {
-        (UsesCross ? (IControl)_crossControl : _touchControl).Cancel();
         _mistakeBubblePopper.Pop(coord, strokeMode);
         StrokeFeedbackDaemon.AfterMistake(_sfxMistake);
     }
