@@ -198,6 +198,26 @@ public sealed class TouchControlTests
     }
 
     [Theory]
+    [InlineData("Toggle", "click click", 0.2, FillState.X)]
+    [InlineData("Toggle", "click click click", 0.2, FillState.X)]
+    [InlineData("Toggle", "click click", 0.35, FillState.O)]
+    [InlineData("Toggle", "click X", 0.1, FillState.O)]
+    [InlineData("Toggle", "X X", 0.1, FillState.O)]
+    [InlineData("Marker", "click click", 0.2, FillState.Marker)]
+    public void A_double_click_on_a_key_changes_the_mark_as_one_click_does(string key, string taps, double gap, FillState mark)
+    {
+        using var stage = new ControlStage(new() { Markers = true });
+        foreach (string tap in taps.Split(' '))
+        {
+            if (tap == "click") stage.Click(stage.Button(key));
+            else stage.Tap(Key.X);
+            stage.Pass(gap);
+        }
+
+        Assert.Equal(mark, stage.Context.Input.StrokeMode.Value);
+    }
+
+    [Theory]
     [InlineData("nothing", "_OOOO_____")]
     [InlineData("second finger", "__________")]
     [InlineData("lock", "__________")]

@@ -15,8 +15,24 @@ public interface IClickStandIn
 /// <summary>Hands the clicks of the <see cref="Clickable"/> beside it to a component elsewhere.</summary>
 public sealed class ClickRelay : Component, IClickableClickHandler
 {
+    /// <summary>Of a pointer's clicks that follow each other more closely, only the first counts. A key's always does.</summary>
+    [TemplateField] float _pauseSeconds;
+
+    double _clickedAt = double.NegativeInfinity;
+
     [TemplateField] public IClickRelayHandler? Handler { get; set; }
 
-    void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer) =>
+    void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer)
+    {
+        if (pointer.pointerId.IsValid() && IsTooSoon()) return;
+
         (Handler ?? throw new InvalidOperationException($"{this} was clicked, but has no handler.")).OnClick(clickable);
+    }
+
+    bool IsTooSoon()
+    {
+        double last = _clickedAt;
+        _clickedAt = HeldClock.Now;
+        return _clickedAt - last < _pauseSeconds;
+    }
 }
