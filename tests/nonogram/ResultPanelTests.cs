@@ -104,9 +104,9 @@ public sealed class ResultPanelTests : IDisposable
     }
 
     [Theory]
-    [InlineData(2, "ReplayButton")]
-    [InlineData(3, "ShareButton")]
-    public void Whoever_goes_on_clicking_after_collecting_chooses_nothing(int stars, string comesUp)
+    [InlineData(2)]
+    [InlineData(3)]
+    public void Whoever_goes_on_clicking_after_collecting_chooses_nothing(int stars)
     {
         Show(Context(9), oldStars: 0, stars);
         Vector2 place = Reach("AcceptRewardButton");
@@ -116,9 +116,34 @@ public sealed class ResultPanelTests : IDisposable
             _stage.Pass(seconds: 0.2);
         }
 
-        Assert.Equal(comesUp, _stage.Root.Input.Touch.HitTest(place)?.target?.GetUp<Clickable>()?.Name);
+        Assert.Equal("PlayButton", ButtonAt(place));
         Assert.Empty(_exits);
         Assert.False(Directory.Exists(Path.Combine(Folders.Data, "pictures")));
+    }
+
+    [Theory]
+    [InlineData(NonogramEntry.Home, 2, "ReplayButton", "PlayButton")]
+    [InlineData(NonogramEntry.Home, 3, "ShareButton", "PlayButton")]
+    [InlineData(NonogramEntry.Gallery, 2, "ReplayButton", "SingleButton")]
+    public void Only_the_way_on_comes_up_where_the_gold_was_collected(
+        NonogramEntry entry, int stars, string offer, string wayOn)
+    {
+        Show(Context(9) with { Entry = entry, IsReplay = entry == NonogramEntry.Gallery }, oldStars: 1, stars);
+        Reach("AcceptRewardButton");
+        _stage.Pass(seconds: 1);
+        Vector2[] places = [.. from x in Enumerable.Range(0, 270)
+                               from y in Enumerable.Range(0, 480)
+                               let place = new Vector2(x, y)
+                               where ButtonAt(place) == "AcceptRewardButton"
+                               select place];
+
+        Tap("AcceptRewardButton");
+        Reach(offer);
+        Reach(wayOn);
+        _stage.Pass(seconds: 1);
+
+        Assert.NotEmpty(places);
+        Assert.All(places, place => Assert.Equal(wayOn, ButtonAt(place)));
     }
 
     [Theory]
@@ -249,6 +274,8 @@ public sealed class ResultPanelTests : IDisposable
         _stage.Step(3);
         return Assert.Single(_exits);
     }
+
+    string? ButtonAt(Vector2 place) => _stage.Root.Input.Touch.HitTest(place)?.target?.GetUp<Clickable>()?.Name;
 
     void Tap(string name) => _stage.Click(Reach(name));
 

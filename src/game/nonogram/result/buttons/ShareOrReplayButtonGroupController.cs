@@ -8,8 +8,8 @@ public enum ShareOrReplayButtonGroup_EventCode : uint { ClickReplayLevel = 50714
 /// <summary>A perfect picture can be shared, and any other played again.</summary>
 public sealed partial class ShareOrReplayButtonGroupController : Component, IEventHandler<ShareOrReplayButtonGroup_EventCode>
 {
-    // Below the picture.
-    const float NoticeOffsetY = -690;
+    // Below the buttons and the face of the cat.
+    const float NoticeOffsetY = -864;
 
     enum Seq { Pose, Snap }
 
