@@ -1,4 +1,5 @@
 using Lanternloft.GameRules;
+using Lanternloft.UI;
 
 namespace Lanternloft.Nonogram;
 
@@ -7,12 +8,9 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
 {
     const float CrossOutSeconds = 0.15f;
 
-    // Presses that follow each other more closely are one series.
-    const float SeriesSeconds = 0.6f;
-
     readonly BoardRules _rules = new(model);
+    readonly PressSeries _pressesOnMistake = new();
     FillState _mistakenMark;
-    double _mistakenAt;
 
     public Coord? LastMistake { get; private set; }
 
@@ -21,7 +19,7 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
     {
         if (IsSameMistake(strokeMode, stroke.From))
         {
-            _mistakenAt = Clocks.Now;
+            _pressesOnMistake.Press();
             listener.EndStroke();
             return;
         }
@@ -44,7 +42,8 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
                     ticks++;
                     break;
                 case StrokeStepKind.Mistake:
-                    (LastMistake, _mistakenMark, _mistakenAt) = (step.Coord, strokeMode, Clocks.Now);
+                    (LastMistake, _mistakenMark) = (step.Coord, strokeMode);
+                    _pressesOnMistake.Press();
                     listener.EndStroke();
                     listener.OnMistake(step.Coord, strokeMode);
                     isTickCovered = true;
@@ -64,7 +63,7 @@ public sealed class BoardPlay(GameModel model, NonogramBoard board, IBoardPlayLi
 
     /// <summary>However often a hand that goes on clicking presses a wrong cell, it is one mistake.</summary>
     bool IsSameMistake(FillState strokeMode, Coord cell) =>
-        cell == LastMistake && strokeMode == _mistakenMark && Clocks.Now - _mistakenAt < SeriesSeconds;
+        cell == LastMistake && strokeMode == _mistakenMark && _pressesOnMistake.GoesOn;
 
     /// <returns>Whether the fill completed a lane.</returns>
     bool PlayFill(CellIndex cell, FillState state)

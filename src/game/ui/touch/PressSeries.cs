@@ -10,7 +10,7 @@ public sealed class PressSeries
     /// <summary>When the series began to which a press would belong now.</summary>
     public double BeganAt => GoesOn ? _beganAt : HeldClock.Now;
 
-    internal bool GoesOn => HeldClock.Now - _lastAt < PauseSeconds;
+    public bool GoesOn => HeldClock.Now - _lastAt < PauseSeconds;
 
     public void Press() => (_beganAt, _lastAt) = (BeganAt, HeldClock.Now);
 
