@@ -7,7 +7,6 @@ public sealed class UserDataTests
 {
     static readonly Dictionary<string, Action<UserData>> _progress = new()
     {
-        ["play day"] = player => player.Statistics.PlayDays++,
         ["rewarded ad"] = player => player.Statistics.RewardedAdWatch++,
         ["gold earned"] = player => player.Statistics.GoldEarn = Gold.One,
         ["gift given"] = player => player.Statistics.SetGiftGaveAtLeastOne(),
@@ -46,13 +45,14 @@ public sealed class UserDataTests
     }
 
     [Fact]
-    public void Stock_and_the_order_of_floors_are_no_progress()
+    public void Stock_days_and_the_order_of_floors_are_no_progress()
     {
         _player.CatRepo.DebugAddAll();
         _other.CatRepo.DebugAddAll();
 
         _player.CatRepo.Move(CatType.Diver, 0);
         _player.Wallet.PlusGold(new(100));
+        _player.Statistics.PlayDays++;
 
         Assert.False(_player.HasProgressBeyond(_other) || _other.HasProgressBeyond(_player));
     }

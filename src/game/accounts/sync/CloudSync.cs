@@ -400,7 +400,7 @@ public sealed class CloudSync : IDisposable
 
         bool isAlike = CommonCopy.AreAlike(remote, Local);
         bool isSuccessor = isAlike
-            ? verdict != Verdict.KeepLocal
+            ? verdict != Verdict.KeepLocal || remote.Statistics.PlayDays > Local.Statistics.PlayDays
             : remote.PlayId == Local.PlayId && commonBefore == _common.Text && _common.IsStill(slot.Mid, Local);
         if (isSuccessor) verdict = Verdict.TakeRemote;
 

@@ -28,9 +28,10 @@ public sealed class Statistics(
     public int Flat(FlatBufferBuilder b) =>
         new StatisticsV20((uint)GoldEarn.Val, LastPlayDate.Val, PlayDays, RewardedAdWatch, GiftGave, ShinyCellClaim).Flat(b);
 
+    /// <summary>Days are no progress: one counts as played as soon as the game is open.</summary>
     public bool HasProgressBeyond(Statistics other) =>
-        PlayDays > other.PlayDays || RewardedAdWatch > other.RewardedAdWatch || GoldEarn > other.GoldEarn
-        || GiftGave > other.GiftGave || ShinyCellClaim > other.ShinyCellClaim;
+        RewardedAdWatch > other.RewardedAdWatch || GoldEarn > other.GoldEarn || GiftGave > other.GiftGave
+        || ShinyCellClaim > other.ShinyCellClaim;
 
     /// <summary>The total decides which of two saves is ahead, so it neither falls nor wraps.</summary>
     public void CountGold(Gold earned)
