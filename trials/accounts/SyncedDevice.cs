@@ -1,4 +1,5 @@
 using Lanternloft.Accounts;
+using Lanternloft.Features;
 using Lanternloft.GameRules;
 using Lanternloft.Services;
 using Lanternloft.State;
@@ -112,13 +113,14 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     {
         SaveGovernor governor = _governor!;
         other.Sync.TryGetConnectedMid(out Mid mid);
-        var (result, code) = await other._line.GenerateSyncCodeAsync(mid, other.Sync.Local.Flat());
-        if (!result.IsSuccess() || await _line.KnockAsync(code) is not (HttpResult.Success, var pictures)) return;
+        if (await new DataExportDelegate(other.Sync.Local, other.Sync, new(other._line)).RequestCodeAsync() is not var (code, _))
+            return;
+        if (await _line.KnockAsync(code) is not (HttpResult.Success, var pictures)) return;
 
         await other._line.AnswerKnockAsync(mid, pictures, admits: true);
         if (await _line.SyncWithCodeAsync(code) is not (_, var found, { } data)) return;
 
-        if (!governor.NotAvailable(warn: false) && governor.ConnectToOtherAccount(found, data).Entry == SyncCodeEntry.Taken)
+        if (!governor.NotAvailable(warn: false) && (await governor.FollowCodeAsync(found, data)).Entry == SyncCodeEntry.Taken)
             _owned = Marks;
     }
 
@@ -131,9 +133,15 @@ sealed class SyncedDevice : ISaveGovernorDelegate
         (_governor, _lastSave, _sync, _question, _wantsReload) = (null, null, null, null, false);
     }
 
-    // A home changes its player by itself, and does not ask for a save then.
+    // A home changes its player by itself. Only for a new day it asks for a save.
     void RaiseHome()
     {
+        Statistics counted = Sync.Local.Statistics;
+        if (GameDate.Today() > counted.LastPlayDate)
+        {
+            (counted.LastPlayDate, counted.PlayDays) = (GameDate.Today(), (ushort)(counted.PlayDays + 1));
+            _flag.SetDirty();
+        }
         Sync.Local.PiggyBank.StartOrStopSale(GameDate.Today());
         Sync.Local.PencilState.Update(Chrono.Now());
         (_governor, _wantsReload) = (new SaveGovernor(_flag, Sync, _disk, this), false);

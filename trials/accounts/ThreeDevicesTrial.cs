@@ -3,7 +3,7 @@ namespace Lanternloft.Trials;
 /// <summary>
 /// Three devices on one account of the real server play, quit, get killed and lose the server, all at random. No piece of
 /// progress may vanish from a device or from the cloud unless a player chose that, and in calm weather all must agree again.
-/// Devices that take turns then lose nothing at all.
+/// Devices that take turns then lose nothing at all, nor does one that is used without the server while nobody plays elsewhere.
 /// </summary>
 public sealed class ThreeDevicesTrial : ITrial
 {
@@ -33,6 +33,7 @@ public sealed class ThreeDevicesTrial : ITrial
             }
             household.CalmDown();
             household.TakeTurns();
+            household.Travel();
         }
 
         report.WriteLine($"{step} steps on {accounts} accounts:");
@@ -110,7 +111,7 @@ public sealed class ThreeDevicesTrial : ITrial
                 // One device has the wrong date.
                 int ahead = device == _devices[0] ? SecondsAhead : 0;
                 _clock.Advance(ahead);
-                Task look = device.IsRunning ? device.Sync.LookAgainAsync() : Task.CompletedTask;
+                Task look = device.IsRunning ? LookAsync(device) : Task.CompletedTask;
                 if (!device.IsRunning) device.ShowTitle();
                 // Now and then the home stands before the server has answered.
                 if (_rng.Int(0, 3) == 0) device.EnterHome();
@@ -127,6 +128,42 @@ public sealed class ThreeDevicesTrial : ITrial
                 if (quits || _rng.Int(0, 2) == 0) device.Kill();
                 _clock.Advance(-ahead);
             }
+        }
+
+        /// <summary>One device is used where there is no server. Until it is back there, the others are merely opened.</summary>
+        public void Travel()
+        {
+            foreach (SyncedDevice device in _devices) device.Kill();
+            SyncedDevice traveller = _devices[0];
+            Open(traveller);
+            int gems = Open(traveller, trades: _rng.Int(1, 100), hasServer: false);
+            foreach (SyncedDevice other in _devices[1..]) Open(other);
+            Check(Open(traveller) == gems, "What was traded without the server is gone.");
+        }
+
+        /// <returns>The gems that the device has when it quits.</returns>
+        int Open(SyncedDevice device, int trades = 0, bool hasServer = true)
+        {
+            _clock.Advance(_rng.Int(0, 100_000));
+            device.ShowTitle();
+            Finish(Wait.While(device.Sync.IsBusy).AsTask(), hasServer);
+            device.EnterHome();
+            RunFrame();
+            Check(!device.IsAsking, "A device asks though only one was used.");
+            if (trades > 0) device.Trade(trades);
+            int gems = device.Gems;
+            Finish(device.QuitAsync(), hasServer);
+            device.Kill();
+            return gems;
+        }
+
+        /// <summary>A player who misses something may also enter the code of another device that is open.</summary>
+        Task LookAsync(SyncedDevice device)
+        {
+            SyncedDevice? other = _devices.FirstOrDefault(other => other != device && other.IsAtHome);
+            return other is null || !device.IsAtHome || _rng.Int(0, 2) == 0
+                ? device.Sync.LookAgainAsync()
+                : Count("codes of the same account", device).TakeOverFromAsync(other);
         }
 
         void Act(SyncedDevice device)
@@ -169,11 +206,11 @@ public sealed class ThreeDevicesTrial : ITrial
         }
 
         /// <summary>Delivers everything, in order.</summary>
-        void Finish(Task task)
+        void Finish(Task task, bool arrives = true)
         {
             do
             {
-                if (_underWay is not []) Deliver(0, arrives: true);
+                if (_underWay is not []) Deliver(0, arrives);
                 RunFrame();
             }
             while (!task.IsCompleted || _underWay is not []);

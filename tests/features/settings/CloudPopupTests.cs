@@ -126,6 +126,18 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(SyncStage.Bytes(Copy.Richer), carried);
     }
 
+    [Fact]
+    public void What_a_code_carries_is_in_the_cloud_too_however_recent_the_last_upload_is()
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Behind));
+        _stage.Finish(_sync.UploadLastAsync());
+        _sync.Local.PencilState.Add(new(1400));
+
+        _stage.Finish(new DataExportDelegate(_sync.Local, _sync, _codes).RequestCodeAsync());
+
+        Assert.Equal(_sync.Local.Flat(), _cloud.Saves[SyncStage.Own]);
+    }
+
     [Theory]
     [InlineData(null, SyncCodeIssue.Issued)]
     [InlineData(null, SyncCodeIssue.NotConnected)]

@@ -109,12 +109,16 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     /// <summary>
     /// Follows a sync code and reloads the home, unless the player has to choose first. Ask <see cref="NotAvailable"/> before.
     /// </summary>
-    public (SyncCodeEntry Entry, byte? NewerVersion) ConnectToOtherAccount(Mid mid, byte[] data)
+    public async Task<(SyncCodeEntry Entry, byte? NewerVersion)> FollowCodeAsync(Mid mid, byte[] data)
     {
         if (UserData.NewerBuildVersion(data) is { } version) return (SyncCodeEntry.NewerBuild, version);
 
-        SyncCodeEntry entry = cloudSync.ConnectToOtherAccount(mid, data);
-        if (entry is not (SyncCodeEntry.Held or SyncCodeEntry.Busy)) ReserveReload();
+        // A code of the connected account brings nothing that the cloud has not, and perhaps less.
+        SyncCodeEntry entry = cloudSync.IsConnected(mid)
+            && cloudSync.Stand is CloudSync.Standing.Unread or CloudSync.Standing.Reading or CloudSync.Standing.Read
+                ? await ReadInsteadAsync()
+                : cloudSync.ConnectToOtherAccount(mid, data);
+        if (entry is SyncCodeEntry.Taken or SyncCodeEntry.KeptLocal or SyncCodeEntry.KeptUnreadable) ReserveReload();
         return (entry, null);
     }
 
@@ -160,6 +164,14 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
     {
         _busy = true;
         return new(() => _busy = false);
+    }
+
+    async Task<SyncCodeEntry> ReadInsteadAsync()
+    {
+        using Undo busy = Busy();
+        if (!await cloudSync.LookAgainWhenFreeAsync() || _disposed) return SyncCodeEntry.NetworkError;
+        if (cloudSync.TryTakeSuccessor()) return SyncCodeEntry.Taken;
+        return cloudSync.IsRemoteDataAvailable() ? SyncCodeEntry.Held : SyncCodeEntry.KeptLocal;
     }
 
     async Task TellAsync(CloudSync.Standing stand)

@@ -132,9 +132,16 @@ public sealed class CloudSync : IDisposable
     }
 
     /// <summary>Reads the connected account, to which another device may have uploaded.</summary>
-    public async Task LookAgainAsync()
+    /// <returns>Whether its copy arrived and was compared.</returns>
+    public async Task<bool> LookAgainAsync() =>
+        Api.HasServer && IsIdle() && !_remoteKept && _cloudSlot is { Uploading: false } slot && await ReadAsync(slot);
+
+    /// <summary>Waits for what is under way, and then reads the connected account unless its copy is held already.</summary>
+    /// <inheritdoc cref="LookAgainAsync"/>
+    public async Task<bool> LookAgainWhenFreeAsync()
     {
-        if (Api.HasServer && IsIdle() && !_remoteKept && _cloudSlot is { Uploading: false } slot) await ReadAsync(slot);
+        await Wait.While(() => IsBusy() || _cloudSlot is { Uploading: true });
+        return _held is not null || await LookAgainAsync();
     }
 
     /// <summary>The connected account's cloud copy, for <see cref="LoadManually"/>. Null after any failure.</summary>

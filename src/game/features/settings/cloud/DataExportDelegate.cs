@@ -29,9 +29,9 @@ public sealed class DataExportDelegate(UserData userData, CloudSync cloudSync, C
     {
         if (!TryGetMid(out Mid mid)) return new(SyncCodeIssue.NotConnected);
 
-        // The device that gets an older copy would write it over what another one has uploaded.
-        await Wait.While(cloudSync.IsBusy);
-        await cloudSync.LookAgainAsync();
+        // The device that gets an older copy would write it over what another one has uploaded. One that shares the account
+        // already reads the cloud instead, which must have all that is here.
+        if (await cloudSync.LookAgainWhenFreeAsync()) await cloudSync.UploadLastAsync();
         // The player may be about to give up the tower that is here, and the code would outlive that answer.
         bool mustChoose = cloudSync.TryGetRemoteData(out UserData? remote) && !cloudSync.IsRemoteSuccessor;
         if (mustChoose || !cloudSync.MayExport) return new(SyncCodeIssue.NotExportable);

@@ -57,7 +57,7 @@ public sealed class DataImportDelegate(
         (SyncCodeEntry? failure, Mid mid, byte[]? data) = await WaitAtTheDoorAsync(code, pictures);
         if (failure is { } end) return (end, mid, null);
 
-        (SyncCodeEntry entry, byte? newerVersion) = Connect(mid, data);
+        (SyncCodeEntry entry, byte? newerVersion) = await ConnectAsync(mid, data);
         return (entry, mid, newerVersion);
     }
 
@@ -99,7 +99,7 @@ public sealed class DataImportDelegate(
         }
     }
 
-    (SyncCodeEntry, byte?) Connect(Mid mid, byte[]? data)
+    async Task<(SyncCodeEntry, byte?)> ConnectAsync(Mid mid, byte[]? data)
     {
         if (data is null)
         {
@@ -114,7 +114,7 @@ public sealed class DataImportDelegate(
 
         // The reload must not begin before it is known whether the player has to be told something first.
         using Hold noReloadYet = barrier.Scoped();
-        (SyncCodeEntry Entry, byte? NewerVersion) outcome = governor.ConnectToOtherAccount(mid, data);
+        (SyncCodeEntry Entry, byte? NewerVersion) outcome = await governor.FollowCodeAsync(mid, data);
         if (outcome.Entry == SyncCodeEntry.KeptUnreadable) TellUnreadableAsync().Forget();
         return outcome;
     }
