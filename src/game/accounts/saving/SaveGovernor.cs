@@ -114,8 +114,8 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         if (UserData.NewerBuildVersion(data) is { } version) return (SyncCodeEntry.NewerBuild, version);
 
         // A code of the connected account brings nothing that the cloud has not, and perhaps less.
-        SyncCodeEntry entry = cloudSync.IsConnected(mid)
-            && cloudSync.Stand is CloudSync.Standing.Unread or CloudSync.Standing.Reading or CloudSync.Standing.Read
+        SyncCodeEntry entry = cloudSync.IsConnected(mid) && cloudSync.Stand
+            is not (CloudSync.Standing.Refused or CloudSync.Standing.KeptNewer or CloudSync.Standing.KeptUnreadable)
                 ? await ReadInsteadAsync()
                 : cloudSync.ConnectToOtherAccount(mid, data);
         if (entry is SyncCodeEntry.Taken or SyncCodeEntry.KeptLocal or SyncCodeEntry.KeptUnreadable) ReserveReload();
