@@ -104,20 +104,21 @@ public sealed class ResultPanelTests : IDisposable
     }
 
     [Theory]
-    [InlineData(2)]
-    [InlineData(3)]
-    public void Whoever_goes_on_clicking_after_collecting_chooses_nothing(int stars)
+    [InlineData(2, 0.2)]
+    [InlineData(3, 0.2)]
+    [InlineData(2, 0.8)]
+    [InlineData(3, 0.8)]
+    public void Whoever_goes_on_clicking_after_collecting_gets_on_to_the_next_picture(int stars, double rhythm)
     {
         Show(Context(9), oldStars: 0, stars);
         Vector2 place = Reach("AcceptRewardButton");
         for (int click = 0; click < 20; click++)
         {
             _stage.Click(place);
-            _stage.Pass(seconds: 0.2);
+            _stage.Pass(rhythm);
         }
 
-        Assert.Equal("PlayButton", ButtonAt(place));
-        Assert.Empty(_exits);
+        Assert.Equal(NonogramGameExitMode.Game_PlayNextLevel, Assert.Single(_exits));
         Assert.False(Directory.Exists(Path.Combine(Folders.Data, "pictures")));
     }
 
