@@ -101,18 +101,20 @@ public sealed class ModalTests : PanelFixture
     }
 
     [Theory]
-    [InlineData("beside it", 0)]
-    [InlineData("NoButton", 0)]
-    [InlineData("NoButton", 0.7)]
-    public void The_second_click_of_a_pair_means_what_the_first_has_hit(string place, double heldSeconds)
+    [InlineData("beside it", 0, false)]
+    [InlineData("NoButton", 0, false)]
+    [InlineData("NoButton", 0.7, false)]
+    [InlineData("NoButton", 0, true)]
+    public void The_second_click_of_a_pair_means_what_the_first_has_hit(string place, double heldSeconds, bool restsBelow)
     {
         Ask(_question);
         Vector2 point = place == "beside it" ? new(270, 40) : UIStage.CenterOf(Part(place));
         Stage.Click(point);
-        Stage.Pass(1);
         UIHitArea key = Stage.Add<UIHitArea>(1080, 1920, Stage.Root.PanelRoot);
         key.raycastTarget = true;
         key.SceneObject.Add<Clickable>().OnClick += _ => Modals.PromptAsync(_question).Forget();
+        if (restsBelow) key.SceneObject.Add<HandRest>();
+        Stage.Pass(1);
 
         ClickTwice();
         Stage.Pass(0.4);
@@ -129,7 +131,7 @@ public sealed class ModalTests : PanelFixture
                 Stage.Press(point);
                 Stage.Pass(heldSeconds);
                 Stage.Release(point);
-                if (click == 0) Stage.Pass(0.2);
+                if (click == 0) Stage.Pass(0.4);
             }
         }
     }
