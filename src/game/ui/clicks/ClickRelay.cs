@@ -24,15 +24,11 @@ public sealed class ClickRelay : Component, IClickableClickHandler
 
     void IClickableClickHandler.OnClick(Clickable clickable, UIPointerData pointer)
     {
-        if (pointer.pointerId.IsValid() && IsTooSoon()) return;
-
+        if (pointer.pointerId.IsValid())
+        {
+            (double before, _clickedAt) = (_clickedAt, HeldClock.Now);
+            if (_clickedAt - before < _pauseSeconds) return;
+        }
         (Handler ?? throw new InvalidOperationException($"{this} was clicked, but has no handler.")).OnClick(clickable);
-    }
-
-    bool IsTooSoon()
-    {
-        double last = _clickedAt;
-        _clickedAt = HeldClock.Now;
-        return _clickedAt - last < _pauseSeconds;
     }
 }

@@ -8,7 +8,7 @@ sealed class ClickingHands
     const double PairSeconds = 0.5;
     const float ReachPt = GameWindow.PointsPerInch / 25.4f * 6;   // six millimetres, since the taps of a finger scatter
 
-    // The latest comes first. Each place has its own, so that two fingers which tap in turn are no hand that moves away.
+    // The latest comes first. Each place has its own: two fingers that tap in turn are not one that moves away.
     readonly List<(Vector2 Place, PressSeries Presses)> _series = [];
 
     // The panel is remembered by its hash, since a reference would keep a closed home in memory.
@@ -29,7 +29,8 @@ sealed class ClickingHands
     {
         PressSeries presses = SeriesAt(place) ?? new();
         presses.Press();
-        _series.RemoveAll(other => other.Presses == presses || !other.Presses.GoesOn);
+        for (int i = _series.Count - 1; i >= 0; i--)
+            if (_series[i].Presses == presses || !_series[i].Presses.GoesOn) _series.RemoveAt(i);
         _series.Insert(0, (place, presses));
         if (counts) _lastThatCounted = (place, HashOf(FrameOf(hit)), HeldClock.Now);
     }
