@@ -417,6 +417,7 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
     [InlineData(Copy.Behind, SyncCodeEntry.KeptLocal)]
     [InlineData(Copy.Ahead, SyncCodeEntry.Held)]
     [InlineData(Copy.Diverged, SyncCodeEntry.Held)]
+    [InlineData(Copy.Unreadable, SyncCodeEntry.KeptUnreadable)]
     [InlineData(null, SyncCodeEntry.NetworkError)]
     public void A_code_of_the_connected_account_brings_just_what_the_cloud_has(Copy? inCloud, SyncCodeEntry entry)
     {
@@ -428,7 +429,8 @@ public sealed class SaveGovernorTests : ISaveGovernorDelegate, IDisposable
         Assert.Equal(entry, _stage.Finish(_governor.FollowCodeAsync(SyncStage.Own, SyncStage.Bytes(Copy.Ahead))).Entry);
         Run(frames: 1);
 
-        Assert.Equal((entry == SyncCodeEntry.KeptLocal, entry == SyncCodeEntry.Held), (_reloads == 1, _prompts == 1));
+        bool reloads = entry is SyncCodeEntry.KeptLocal or SyncCodeEntry.KeptUnreadable;
+        Assert.Equal((reloads, entry == SyncCodeEntry.Held), (_reloads == 1, _prompts == 1));
         Assert.Same(_stage.Local, _stage.Sync.Local);
     }
 

@@ -171,6 +171,7 @@ public sealed class SaveGovernor(SaveFlag saveFlag, CloudSync cloudSync, ISaveSl
         using Undo busy = Busy();
         if (!await cloudSync.LookAgainWhenFreeAsync() || _disposed) return SyncCodeEntry.NetworkError;
         if (cloudSync.TryTakeSuccessor()) return SyncCodeEntry.Taken;
+        if (cloudSync.Stand == CloudSync.Standing.KeptUnreadable) return SyncCodeEntry.KeptUnreadable;
         return cloudSync.IsRemoteDataAvailable() ? SyncCodeEntry.Held : SyncCodeEntry.KeptLocal;
     }
 
