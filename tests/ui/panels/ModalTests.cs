@@ -137,6 +137,26 @@ public sealed class ModalTests : PanelFixture
     }
 
     [Fact]
+    public void Whoever_zooms_where_a_question_was_closed_has_stopped_clicking()
+    {
+        Ask(_question);
+        Vector2 point = UIStage.CenterOf(Part("NoButton"));
+        UIHitArea area = Stage.Add<UIHitArea>(1080, 1920, Stage.Root.PanelRoot);
+        area.raycastTarget = true;
+        int clicks = 0;
+        area.SceneObject.Add<Clickable>().OnClick += _ => clicks++;
+        Stage.Click(point);
+        Stage.Pass(1);
+
+        Stage.Send(new InputEvent(InputKind.Pinch, new(0.1f, 0)));
+        Stage.Pass(0.1);
+        Stage.Click(point);
+        Stage.Pass(0.1);
+
+        Assert.Equal(1, clicks);
+    }
+
+    [Fact]
     public void The_end_of_the_session_cancels_the_question()
     {
         Task<bool> answer = Ask(_question);

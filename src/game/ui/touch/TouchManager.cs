@@ -155,7 +155,7 @@ public sealed class TouchManager : ITickable
             if (Counts(pointer)) pointer.Ineffective = false;
             else Spend(pointer);
         }
-        if (change.Has(PointerChange.Released))
+        if (change.Has(PointerChange.Released) && pointer.MadeUp == MadeUp.None)
             _hands.Release(pointer.Position, counts: pointer is { Pressing: true, Ineffective: false });
 
         if (pointer.Ineffective && !pointer.Pressing) change &= ~PointerChange.Pressed;
