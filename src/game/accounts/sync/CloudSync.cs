@@ -75,6 +75,9 @@ public sealed class CloudSync : IDisposable
     /// <summary>Whether the local copy may leave this device, as an upload or with a sync code.</summary>
     public bool MayExport => !IsStandIn && !_remoteKept;
 
+    /// <summary>Whether this version can't read the cloud's copy, and so leaves it alone. A held one could be read.</summary>
+    public bool IsRemoteKept => _remoteKept && _held is null;
+
     public Standing Stand => _cloudSlot switch
     {
         null => Standing.NotConnected,
