@@ -14,6 +14,7 @@ sealed class SyncedDevice : ISaveGovernorDelegate
 {
     readonly TransientPref _prefs = new();
     readonly TransientSaveSlot _disk = new();
+    readonly DeviceSecret _secret = new();
     readonly FlakyLine _line;
     SaveFlag _flag = new();
     CloudSync? _sync;
@@ -25,8 +26,8 @@ sealed class SyncedDevice : ISaveGovernorDelegate
     ulong _owned;
 
     /// <param name="onUploaded">Gets the marks of an upload that the server took.</param>
-    public SyncedDevice(ICloudSaveApi server, List<Parcel> underWay, Action<ulong> onUploaded) =>
-        _line = new FlakyLine(server, underWay, data => () => onUploaded(MarksOf(UserData.Unflat(data))));
+    public SyncedDevice(TestServer server, List<Parcel> underWay, Action<ulong> onUploaded) =>
+        _line = new FlakyLine(server.Device(_secret), underWay, data => () => onUploaded(MarksOf(UserData.Unflat(data))));
 
     public bool IsRunning => _sync is not null;
 
@@ -123,6 +124,9 @@ sealed class SyncedDevice : ISaveGovernorDelegate
         if (!governor.NotAvailable(warn: false) && (await governor.FollowCodeAsync(found, data)).Entry == SyncCodeEntry.Taken)
             _owned = Marks;
     }
+
+    /// <summary>The server refuses this device from now on, until it comes back by a code.</summary>
+    public void LoseSecret() => _secret.Delete();
 
     /// <summary>Whatever has not been saved is gone, and requests that have set out travel on.</summary>
     public void Kill()

@@ -59,7 +59,7 @@ public sealed class ThreeDevicesTrial : ITrial
         public Household(ThreeDevicesTrial trial, TestServer server, FixedClock clock, BareFrames frames, Rng rng)
         {
             (_trial, _clock, _frames, _rng) = (trial, clock, frames, rng);
-            _devices = [.. new int[3].Select(_ => new SyncedDevice(server.Device(), _underWay, OnUploaded))];
+            _devices = [.. new int[3].Select(_ => new SyncedDevice(server, _underWay, OnUploaded))];
             foreach (SyncedDevice device in _devices)
             {
                 device.ShowTitle();
@@ -157,13 +157,21 @@ public sealed class ThreeDevicesTrial : ITrial
             return gems;
         }
 
-        /// <summary>A player who misses something may also enter the code of another device that is open.</summary>
+        /// <summary>
+        /// A player who misses something may also enter the code of another device that is open. Where the server refuses theirs,
+        /// nothing else helps.
+        /// </summary>
         Task LookAsync(SyncedDevice device)
         {
             SyncedDevice? other = _devices.FirstOrDefault(other => other != device && other.IsAtHome);
-            return other is null || !device.IsAtHome || _rng.Int(0, 2) == 0
-                ? device.Sync.LookAgainAsync()
-                : Count("codes of the same account", device).TakeOverFromAsync(other);
+            if (other is null || !device.IsAtHome || _rng.Int(0, 2) == 0) return device.Sync.LookAgainAsync();
+
+            if (_rng.Int(0, 2) == 0)
+            {
+                Count("lost secrets", device).LoseSecret();
+                Finish(device.Sync.LookAgainAsync());
+            }
+            return Count("codes of the same account", device).TakeOverFromAsync(other);
         }
 
         void Act(SyncedDevice device)
