@@ -110,15 +110,24 @@ public class DeviceEventsTests
     }
 
     [Fact]
-    public void A_pinch_counts_only_while_no_finger_is_on_the_screen()
+    public void A_pinch_follows_its_fingers_there_and_back_but_not_while_another_is_on_the_screen()
     {
-        var pinch = new SDL_Event { pinch = new() { type = SDL_EVENT_PINCH_UPDATE, scale = 1.5f } };
+        Assert.Equal([1.5f, 2, null, 0.5f], new[] { 1.5f, 3, 0, 1.5f }.Select(Pinch));
 
         Finger(SDL_EVENT_FINGER_DOWN, 9001);
-        Assert.Null(_devices.Translate(pinch, 1));
+        Assert.Null(Pinch(6));
 
         Finger(SDL_EVENT_FINGER_CANCELED, 9001);
-        Assert.Equal(new InputEvent(InputKind.Pinch, new(1.5f, 0)), _devices.Translate(pinch, 1));
+        Assert.Equal(0.5f, Pinch(3));
+
+        _devices.Translate(new SDL_Event { pinch = new() { type = SDL_EVENT_PINCH_BEGIN } }, 1);
+        Assert.Equal(1.5f, Pinch(1.5f));
+    }
+
+    float? Pinch(float spread)
+    {
+        var update = new SDL_Event { pinch = new() { type = SDL_EVENT_PINCH_UPDATE, scale = spread } };
+        return _devices.Translate(update, 1) is { Kind: InputKind.Pinch } pinch ? pinch.Value.X : null;
     }
 
     int? Finger(SDL_EventType type, ulong finger) =>
