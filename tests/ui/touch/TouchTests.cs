@@ -189,6 +189,17 @@ public sealed class TouchTests : IDisposable
         Assert.Equal(presses, pressed);
     }
 
+    [Fact]
+    public void Only_a_hand_that_rested_beside_a_pen_is_still_held_back_after_it_went_without_a_word()
+    {
+        Assert.SkipUnless(OperatingSystem.IsLinux(), "Elsewhere SDL tells of every pen.");
+
+        _stage.Play("pen move 100 100\n+0.1 touch 1 down 270 700\n+1.6 touch 2 down 370 700");
+        _stage.Step(2);
+
+        Assert.Equal(370, Assert.Single(Touch.Pointers).Position.X);
+    }
+
     [Theory]
     [InlineData(1, 1)]
     [InlineData(2, 3)]
