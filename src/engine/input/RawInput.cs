@@ -23,6 +23,9 @@ public static class RawInput
 
     public static MouseState Mouse { get; private set; }
 
+    /// <summary>The mouse has not moved since a finger or a pen touched, and so points at nothing.</summary>
+    public static bool IsMouseLeft { get; private set; }
+
     public static PenState Pen { get; private set; }
 
     /// <summary>The notches turned since the last frame; y is positive away from the player. With Ctrl it pinches.</summary>
@@ -57,6 +60,7 @@ public static class RawInput
             _events.Dequeue();
 
         if (Clocks.RealNow - Pen.SeenAt > _secondsPenMayRest) Pen = Pen with { IsHovering = false };
+        IsMouseLeft = _touches is [{ MadeUp: MadeUp.None }, ..] || (IsMouseLeft && Mouse.Position == before.Position);
 
         _madeUp.Step(Mouse, _touches);
         _contacts.Clear();
@@ -71,7 +75,7 @@ public static class RawInput
         _contacts.Clear();
         _heldKeys.Clear();
         _madeUp.Forget();
-        (Mouse, Pen) = (default, default);
+        (Mouse, Pen, IsMouseLeft) = (default, default, false);
         ForgetLastFrame();
     }
 

@@ -37,6 +37,14 @@ public sealed class TouchControlTests
 
         stage.MoveMouse(stage.At(7, 6));
         Assert.Equal(CrossCursor.PenAt((7, 6)), stage.Cursor);
+
+        // As where a finger opens the board.
+        stage.Area.SetActive(false);
+        stage.Finger(InputKind.TouchDown, stage.At(2, 1));
+        stage.Finger(InputKind.TouchUp, stage.At(2, 1));
+        stage.Area.SetActive(true);
+        stage.Step(2);
+        Assert.Equal(CrossCursor.Hidden, stage.Cursor);
     }
 
     [Theory]
