@@ -116,7 +116,7 @@ public sealed class RoomOrderTests : IDisposable
     }
 
     [Fact]
-    public void A_pinned_row_says_so_once_and_a_drag_only_scrolls()
+    public void A_pinned_row_says_so_once_and_not_when_the_list_is_dragged_or_stopped()
     {
         int said = 0;
         _list.PinnedPressed += _ => said++;
@@ -126,6 +126,7 @@ public sealed class RoomOrderTests : IDisposable
         _stage.Pass(1);
         _stage.Release(at);
         _stage.Walk($"swipe {_before[^2]}Row 0 -200 0.3");
+        _stage.Click(at);
 
         Assert.Equal(1, said);
         Assert.InRange(_list.Scrolled, 0.1f, 1);

@@ -19,7 +19,7 @@ public sealed class UIScrollView : Component,
     UIPointerData? _finger;
     Vector2 _lastCursor;
     int _fedFrame;
-    bool _byThumb, _scrollbarWasHeld, _hasRebuiltLayout;
+    bool _isFlung, _byThumb, _scrollbarWasHeld, _hasRebuiltLayout;
     float _thumbAt, _thumbGrab;
     Vector2? _steeredTo;
     (ScrollSpan View, ScrollSpan Content, Vector2 Position) _shown;
@@ -46,6 +46,9 @@ public sealed class UIScrollView : Component,
 
     /// <summary>By a finger or by the thumb of the scroll bar.</summary>
     public bool dragging { get; private set; }
+
+    /// <summary>It was flung, and is not yet slow. The press that stops it does nothing else.</summary>
+    public bool gliding => _isFlung && _body.Flinging(pxPerUnit);
 
     /// <summary>It is on its way to where the wheel or a key has sent it.</summary>
     public bool steered => _steeredTo is not null;
@@ -233,6 +236,9 @@ public sealed class UIScrollView : Component,
         if (releases) _body.Release(RangeX, RangeY, Extent, pxPerUnit, _byThumb ? ThumbFriction : ScrollBody.DefaultFriction);
         if (held || (scrollbarHeld && (releases || !_scrollbarWasHeld))) StopMovement();
         _scrollbarWasHeld = scrollbarHeld;
+
+        // What a slow drag or a press has left beyond an end springs back fast, too, but nobody needs to stop it.
+        _isFlung = (_isFlung || releases) && _body.Velocity != Vector2.Zero;
         if (dragging || held) return;
 
         Vector2 next = steered ? StepSteered(dt) : _body.Simulate(RangeX, RangeY, Position, dt, pxPerUnit);

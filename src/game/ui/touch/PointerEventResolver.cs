@@ -82,6 +82,9 @@ sealed class PointerEventResolver(List<PointerEvent> events)
 
     void BeginPress(UIPointerData data, SceneObject? target)
     {
+        // Whoever stops a gliding list means nothing of what is passing by.
+        if (GetEventHandler<IUIDrag>(target)?.Get<UIScrollView>() is { gliding: true }) return;
+
         SceneObject? downHandler = GetEventHandler<IUIPointerDown>(target);
         Add(PointerEventKind.Down, downHandler, data);
         data.clickTarget = GetEventHandler<IUIPointerClick>(target);

@@ -120,7 +120,7 @@ public sealed class RoomOrderList : Component, IUIPointerDown, IUIPointerUp, IUI
 
         _ride.Kill();
         SceneObject? hit = pointer.pressRaycast.target;
-        (_owner, _pressed, _pressedAt) = (pointer, hit?.GetUp<RoomOrderRow>(), HeldClock.Now);
+        (_owner, _pressed, _pressedAt) = (pointer, _scroll.gliding ? null : hit?.GetUp<RoomOrderRow>(), HeldClock.Now);
         if (_pressed is not null && _pressed.IsHandle(hit!)) TakePress(_pressed);
     }
 
