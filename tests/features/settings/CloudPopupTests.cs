@@ -188,6 +188,19 @@ public sealed class CloudPopupTests : ISaveGovernorDelegate, IDisposable
     }
 
     [Fact]
+    public void A_refused_upload_is_told_no_more_once_the_account_can_be_read_again()
+    {
+        _sync.ConnectToOtherAccount(SyncStage.Own, _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Equal));
+        _stage.Open(Address.DataManagementPopup, new(_sync, _governor));
+        _cloud.Refuses = true;
+        _stage.Walk("tap ManualSaveButton", "expect \"no longer knows this device\"");
+
+        _cloud.Refuses = false;
+        _stage.Finish(_sync.LookAgainAsync());
+        _stage.Walk("expect \"as you play\"");
+    }
+
+    [Fact]
     public void A_copy_that_waits_for_the_popup_to_close_can_also_be_loaded_and_a_sign_in_waits_for_it()
     {
         _sync.ConnectToOtherAccount(SyncStage.Own, _cloud.Saves[SyncStage.Own] = SyncStage.Bytes(Copy.Equal));

@@ -44,6 +44,8 @@ public sealed class RemoteSaveSlot(ICloudSaveApi api, Mid mid, LastSyncTime last
     {
         (_seen, Refused) = (SaveStamp.Of(cloudCopy), false);
         _timesMarked++;
+        // The player need not read of a refusal that has passed.
+        if (LastUpload is { Result: HttpResult.Stranger }) LastUpload = null;
     }
 
     /// <returns>Null when all attempts failed, and empty for a copy that was wiped.</returns>
