@@ -35,6 +35,7 @@ sealed unsafe class HostLoop(HostSession session)
         session.IsWatched = _script is null || !session.Window.IsHeadless;
         _lastFrameAt = Now;
         using var held = new HeldWindow(RunHeldFrame);
+        using HungWindow? hung = SDL_GetCurrentVideoDriver() is "wayland" ? new(session.Window) : null;
         for (ReadEvents(); GoesOn; ReadEvents())
         {
             RunFrame();

@@ -133,7 +133,9 @@ sealed unsafe class NativeWindow : IDisposable
             bool isKnown = SDL_GL_SetSwapInterval(refreshes) && SDL_GL_GetSwapInterval(&awaited);
             AwaitedRefreshes = isKnown ? Math.Max(0, awaited) : 0;
         }
-        SDL_GL_SwapWindow(_window);
+
+        // On Wayland, SDL would wait for ever for a refresh that was announced before the connection broke.
+        if (!IsLost) SDL_GL_SwapWindow(_window);
     }
 
     public void Dispose()
