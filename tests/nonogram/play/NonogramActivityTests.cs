@@ -172,7 +172,7 @@ public sealed class NonogramActivityTests
     }
 
     [Fact]
-    public void The_board_is_saved_twice_a_minute_and_when_the_window_is_minimised()
+    public void The_board_is_saved_twice_a_minute_and_when_the_window_loses_the_focus_or_is_minimised()
     {
         using var stage = new HomeStage();
         NonogramContext play = stage.StartPuzzle().Ctx;
@@ -181,6 +181,10 @@ public sealed class NonogramActivityTests
         stage.Step(count: 100, seconds: 0.25);
         Assert.False(IsSaved());
         stage.Step(count: 24, seconds: 0.25);
+        Assert.True(IsSaved());
+
+        play.Fill(1);
+        AppEvents.SetFocus(false);
         Assert.True(IsSaved());
 
         play.Fill(1);
