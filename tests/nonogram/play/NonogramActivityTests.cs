@@ -36,11 +36,20 @@ public sealed class NonogramActivityTests
     public void Whoever_is_still_clicking_when_the_board_opens_marks_nothing_and_does_not_hold_the_clock()
     {
         using var stage = new HomeStage();
-        stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(stage.Reach()));
+        Vector2 place = new(321, 445);
+
+        // On a slow machine, the veil comes in the very frame in which the click that calls it began.
+        stage.Send(new(InputKind.MouseDown, place), new(InputKind.MouseUp, place));
+        Task opening = stage.Get<NonogramInception>().StartAsync_Default(stage.Reach());
+        while (!opening.IsCompleted)
+        {
+            stage.Pass(seconds: 0.2);
+            stage.Click(place);
+        }
         NonogramContext play = stage.Puzzle!.Ctx;
         Coord cell = new(2, 2);
-        Vector2 place = play.BoardInput.ScreenOf(cell);
         Assert.True(play.LevelData[cell].IsO());
+        Assert.InRange(Vector2.Distance(place, play.BoardInput.ScreenOf(cell)), 0, 5);
 
         for (int click = 0; click < 10; click++)
         {
@@ -61,6 +70,9 @@ public sealed class NonogramActivityTests
         using var stage = new HomeStage();
         stage.Finish(stage.Get<NonogramInception>().StartAsync_Default(stage.Reach()));
         NonogramContext play = stage.Puzzle!.Ctx;
+
+        // A click that comes too early is lost, but not those that follow it.
+        stage.Click(play.BoardInput.ScreenOf(new(0, 2)));
         stage.StepUntil(() => stage.Root.Input.Touch.Active);
 
         int strokes = 0;

@@ -41,6 +41,9 @@ sealed class ClickingHands
         if (counts && IsNear(place, _lastThatCounted.Place)) _lastThatCounted.At = HeldClock.Now;
     }
 
+    /// <summary>Whoever began to click after that time counts as beginning with the next press.</summary>
+    public void ForgetSince(double time) => _series.RemoveAll(each => each.Presses.BeganAt > time);
+
     PressSeries? SeriesAt(Vector2 place)
     {
         foreach ((Vector2 at, PressSeries presses) in _series)

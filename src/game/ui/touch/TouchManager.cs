@@ -108,6 +108,9 @@ public sealed class TouchManager : ITickable
     /// <summary>False while input is locked, and where a press would still be meant for what was there before.</summary>
     public bool WouldCount(Vector2 screenPosition) => Active && !_hands.IsStray(screenPosition, HitTest(screenPosition));
 
+    /// <inheritdoc cref="ClickingHands.ForgetSince"/>
+    public void ForgetHandsSince(double time) => _hands.ForgetSince(time);
+
     /// <summary>What a press there would hit; as <see cref="Pointer.OverData"/>.</summary>
     public UIRaycastHit? HitTest(Vector2 screenPosition) => HitTest(screenPosition, out _);
 

@@ -10,6 +10,7 @@ public sealed class ScreenTransition : IDeferredOwner<ScreenTransitionView>, IDi
     readonly InputLock _inputLock;
     readonly InterruptionBarrier _interruptionBarrier;
     readonly Node _parent;
+    readonly TouchManager _touch;
     readonly DeferredInstance<ScreenTransitionView> _default;
     readonly HoldBag _entry = new();
     DeferredInstance<ScreenTransitionView>? _dressed;
@@ -17,10 +18,12 @@ public sealed class ScreenTransition : IDeferredOwner<ScreenTransitionView>, IDi
     HoldBag? _exiting;
     bool _stateEnter, _disposed;
     int _turn;
+    double _enteredAt;
 
     public ScreenTransition(UICanvas canvas, InputLock inputLock, InterruptionBarrier interruptionBarrier)
     {
         (_parent, _inputLock, _interruptionBarrier) = (canvas.TransitionRoot, inputLock, interruptionBarrier);
+        _touch = canvas.Input.Touch;
         _default = new(AddressOf(ScreenTransitionKind.Default), _parent, this);
     }
 
@@ -122,7 +125,7 @@ public sealed class ScreenTransition : IDeferredOwner<ScreenTransitionView>, IDi
 
     int Begin(ScreenTransitionStyle style)
     {
-        (_stateEnter, Style) = (true, style);
+        (_stateEnter, Style, _enteredAt) = (true, style, HeldClock.Now);
         EnterStarted.InvokeEach();
         Trace.Event(TraceEvent.Veil, style.Kind);
 
@@ -144,6 +147,9 @@ public sealed class ScreenTransition : IDeferredOwner<ScreenTransitionView>, IDi
 
     void SettleExit()
     {
+        // Whoever clicks a moment too early already means what the veil uncovers.
+        _touch.ForgetHandsSince(_enteredAt);
+
         (HoldBag? holds, _exiting) = (_exiting, null);
         _dressed?.Destroy();
         _dressed = null;
