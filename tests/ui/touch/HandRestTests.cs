@@ -59,6 +59,18 @@ public sealed class HandRestTests : IDisposable
         Assert.Equal(0, _clicks);
     }
 
+    [Fact]
+    public void A_press_that_waits_for_the_end_of_a_long_frame_makes_no_pause()
+    {
+        _stage.Click(_place);
+        ComeUp();
+        _stage.Pass(0.4);
+        _stage.Session.Post(new(InputKind.MouseDown, _place));
+        _stage.Step(seconds: 0.3);
+        _stage.Release(_place);
+        Assert.Equal(0, _clicks);
+    }
+
     [Theory]
     [InlineData(40, 0)]   // five millimetres
     [InlineData(60, 1)]

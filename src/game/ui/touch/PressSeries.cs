@@ -10,7 +10,8 @@ public sealed class PressSeries
     /// <summary>When the series began to which a press would belong now.</summary>
     public double BeganAt => GoesOn ? _beganAt : HeldClock.Now;
 
-    public bool GoesOn => HeldClock.Now - _lastAt < PauseSeconds;
+    // What is pressed during a long frame is heard only at its end.
+    public bool GoesOn => HeldClock.Now - HeldClock.Step - _lastAt < PauseSeconds;
 
     public void Press() => (_beganAt, _lastAt) = (BeganAt, HeldClock.Now);
 
