@@ -124,6 +124,30 @@ public sealed class AdFlowTests
         Assert.InRange(timer.CalcElapsed(), 0.1, 1);
     }
 
+    [Theory]
+    [InlineData(1, 0)]
+    [InlineData(5.1, 1)]
+    public void Whoever_clicks_through_an_ad_marks_nothing_below_it_unless_it_was_leaving_already(double from, int marked)
+    {
+        using MoneyStage stage = Started();
+        stage.Finish(stage.Get<AdService>().Interstitial.LoadAsync());
+        stage.Finish(StartPaidByAd(stage));
+        NonogramContext play = stage.Puzzle!.Ctx;
+        Coord cell = new(2, 2);
+        Assert.True(play.LevelData[cell].IsO());
+
+        stage.Pass(from);
+        Assert.False(stage.Get<TouchManager>().Active);
+        for (double time = from; time < 6; time += 0.2)
+        {
+            stage.Click(play.BoardInput.ScreenOf(cell));
+            stage.Pass(0.2);
+        }
+
+        Assert.True(stage.Get<TouchManager>().Active);
+        Assert.Equal(marked, play.Filled);
+    }
+
     [Fact]
     public void Without_an_ad_there_is_no_play_that_it_would_pay_for()
     {

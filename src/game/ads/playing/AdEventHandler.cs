@@ -5,13 +5,17 @@ namespace Lanternloft.Ads;
 /// <summary>Keeps the game deaf, mute and uninterrupted while an ad is on the screen.</summary>
 public sealed class AdEventHandler : IDisposable
 {
+    const double LeaveSeconds = 0.4;
+
+    readonly TouchManager _touch;
     readonly InputLock _inputLock;
     readonly InterruptionBarrier _interruptionBarrier;
     readonly AdPlayer _player;
     readonly HoldBag _holds = new();
 
-    public AdEventHandler(InputLock inputLock, InterruptionBarrier interruptionBarrier, AdService ads)
+    public AdEventHandler(TouchManager touch, InputLock inputLock, InterruptionBarrier interruptionBarrier, AdService ads)
     {
+        _touch = touch;
         (_inputLock, _interruptionBarrier, _player) = (inputLock, interruptionBarrier, ads.Player);
         _player.OnBeginPlay += HandleOnBeginPlayAd;
         _player.OnHidden += HandleOnHidden;
@@ -32,5 +36,10 @@ public sealed class AdEventHandler : IDisposable
         _holds.Add(_interruptionBarrier.Scoped());
     }
 
-    void HandleOnHidden() => _holds.Dispose();
+    void HandleOnHidden()
+    {
+        // Whoever begins to click as it leaves already means what it uncovers, unlike those who click all the way through it.
+        _touch.ForgetHandsSince(HeldClock.Now - LeaveSeconds);
+        _holds.Dispose();
+    }
 }
