@@ -158,8 +158,8 @@ public sealed class ThreeDevicesTrial : ITrial
         }
 
         /// <summary>
-        /// A player who misses something may also enter the code of another device that is open. Where the server refuses theirs,
-        /// nothing else helps.
+        /// A player who misses something may also enter the code of another device that is open. One whose own device the server
+        /// refuses must.
         /// </summary>
         Task LookAsync(SyncedDevice device)
         {

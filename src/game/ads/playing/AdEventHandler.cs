@@ -5,7 +5,7 @@ namespace Lanternloft.Ads;
 /// <summary>Keeps the game deaf, mute and uninterrupted while an ad is on the screen.</summary>
 public sealed class AdEventHandler : IDisposable
 {
-    const double LeaveSeconds = 0.4;
+    const double ForgivenSeconds = 0.4;
 
     readonly TouchManager _touch;
     readonly InputLock _inputLock;
@@ -38,8 +38,8 @@ public sealed class AdEventHandler : IDisposable
 
     void HandleOnHidden()
     {
-        // Whoever begins to click as it leaves already means what it uncovers, unlike those who click all the way through it.
-        _touch.ForgetHandsSince(HeldClock.Now - LeaveSeconds);
+        // Whoever begins to click in its last moment already means what it uncovers, unlike those who click all the way through it.
+        _touch.ForgetHandsSince(HeldClock.Now - ForgivenSeconds);
         _holds.Dispose();
     }
 }
