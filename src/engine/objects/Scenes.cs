@@ -14,9 +14,6 @@ public static class Scenes
     /// <summary>Changes whenever a scene's objects, their order, activity, layers or components do.</summary>
     internal static int TreeStamp { get; set; }
 
-    /// <summary>Changes whenever a node of a scene is moved, turned or scaled.</summary>
-    internal static int MoveStamp { get; set; }
-
     /// <summary>Destroys the main scene, and begins a new one whose root is a copy of the template.</summary>
     public static Scene Load(Template boot)
     {

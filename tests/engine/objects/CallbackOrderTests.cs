@@ -81,6 +81,16 @@ public sealed class CallbackOrderTests : IDisposable
             s.A.Rect!.SizeDelta = s.Off.Rect!.SizeDelta = new(9);
             s.A.Rect.AnchoredPosition = new(1);
         }, "a.Resized c.Resized"),
+        ["what is moved in the middle of a resize hears of its new size first"] = (s =>
+        {
+            s.C.Rect!.Stretch();
+            s.A.During("Resized", () =>
+            {
+                s.C.Rect.AnchoredPosition = new(1);
+                s.Calls.Add("moved");
+            });
+            s.A.Rect!.SizeDelta = new(9);
+        }, "a.Resized c.Resized moved"),
         ["destroying waits for the end of the frame"] =
             (s => { s.C.SceneObject.Destroy(); s._frames.Step(); },
             "a.Update c.Update b.Update a.Late c.Late b.Late c.Disable c.Destroy a.Children"),
