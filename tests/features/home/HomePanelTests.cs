@@ -150,6 +150,21 @@ public sealed class HomePanelTests
     }
 
     [Fact]
+    public void Between_the_bottom_buttons_the_world_can_be_scrolled_but_not_tapped()
+    {
+        using var stage = new PanelStage("StoryAt 4");
+        GestureManager gestures = stage.Get<TouchManager>().Gestures;
+        Vector2 gap = new(260, 60);
+        bool isTapped = false, isScrolled = false;
+        gestures.Tap.Tapped += _ => isTapped = true;
+        gestures.Scroll.StateChanged += state => isScrolled |= state == GestureState.Began;
+
+        stage.Click(gap);
+        stage.Drag(gap, new(260, 300));
+        Assert.Equal((false, true), (isTapped, isScrolled));
+    }
+
+    [Fact]
     public void The_play_button_names_the_next_picture_and_starts_it()
     {
         using var stage = new PanelStage("TutorialDone true; Cleared Normal 41 false");
