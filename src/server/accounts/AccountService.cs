@@ -117,7 +117,7 @@ sealed class AccountService(Database database, SocialCheck vouches, TimeProvider
             true => await database.RunAsync(sql =>
                 sql.IsAdmitted(knock.Mid, request.Device) ? Account(knock.Mid, knock.Save) : new(StatusCodes.Status403Forbidden)),
             false => new(StatusCodes.Status403Forbidden),
-            // Games from before the question tell their player to try again later, and that is then right.
+            // A client that shows no pictures tells its player to try again later, and that is then right.
             null when knock is not null => new(TooEarly),
             null => await database.RunAsync(sql => sql.ReadmittedTo(request.Device) is { } mid
                 ? Welcome(sql, request, mid, sql.SaveOf(mid))
