@@ -18,6 +18,7 @@ sealed unsafe class HostLoop(HostSession session)
     readonly FramePace _pace = new();
     readonly long _startedAt = Stopwatch.GetTimestamp();
     double _touchedAt, _lastFrameAt;
+    bool _hasFocus = true, _isLockedOut;
 
     /// <summary>In a scripted run even the real time counts in frames.</summary>
     public Func<double>? RealClock => _script is null ? null : () => _script.Seconds;
@@ -77,6 +78,7 @@ sealed unsafe class HostLoop(HostSession session)
             else if (HearsDevices)
                 Hear(e);
         }
+        if (HearsDevices && HeldKeyboard.IsHeld != _isLockedOut) FollowKeyboard();
     }
 
     void Hear(in SDL_Event e)
@@ -84,8 +86,8 @@ sealed unsafe class HostLoop(HostSession session)
         switch (e.Type)
         {
             case SDL_EVENT_WINDOW_FOCUS_GAINED or SDL_EVENT_WINDOW_FOCUS_LOST:
-                session.SetFocus(e.Type == SDL_EVENT_WINDOW_FOCUS_GAINED);
-                if (AppEvents.HasFocus) FindMouse();
+                _hasFocus = e.Type == SDL_EVENT_WINDOW_FOCUS_GAINED;
+                FollowKeyboard();
                 break;
             case SDL_EVENT_WINDOW_MINIMIZED or SDL_EVENT_WINDOW_HIDDEN:
                 session.SetHidden(true);
@@ -101,6 +103,13 @@ sealed unsafe class HostLoop(HostSession session)
                 session.Post(input);
                 break;
         }
+    }
+
+    void FollowKeyboard()
+    {
+        _isLockedOut = HeldKeyboard.IsHeld;
+        session.SetFocus(_hasFocus && !_isLockedOut);
+        if (AppEvents.HasFocus) FindMouse();
     }
 
     // It left with the focus, and a trackpad scrolls and pinches without ever moving it.

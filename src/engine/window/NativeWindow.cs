@@ -22,7 +22,11 @@ sealed unsafe class NativeWindow : IDisposable
         {
             Introduce(options);
             StartVideo();
-            if (IsOnX11) DisplayWatch.IgnoreRefusals();
+            if (IsOnX11)
+            {
+                DisplayWatch.IgnoreRefusals();
+                HeldKeyboard.Watch();
+            }
             _window = Create(options.Title, options.WindowSize ?? SizeForMonitor());
             _context = _window is null ? null : SDL_GL_CreateContext(_window);
             if (_context is null) throw new HostException($"OpenGL 3.3 is not available ({SDL_GetError()}); {DriverAdvice}.");
