@@ -19,11 +19,15 @@ public sealed class HeldKeyboardTests : IDisposable
         _stage.Session.SetFocus(false);
 
         Hear(EnterNotify, NotifyNormal);
-        Hear(FocusIn, NotifyNormal);
         foreach (int[] typeAndMode in events.Chunk(2)) Hear(typeAndMode[0], typeAndMode[1]);
 
         Assert.Equal(isHeld, IsHeld);
     }
 
-    public void Dispose() => _stage.Dispose();
+    public void Dispose()
+    {
+        Hear(LeaveNotify, NotifyNormal);
+        Hear(FocusIn, NotifyNormal);
+        _stage.Dispose();
+    }
 }
