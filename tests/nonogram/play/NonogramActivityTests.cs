@@ -41,11 +41,12 @@ public sealed class NonogramActivityTests
         // On a slow machine, the veil comes in the very frame in which the click that calls it began.
         stage.Send(new(InputKind.MouseDown, place), new(InputKind.MouseUp, place));
         Task opening = stage.Get<NonogramInception>().StartAsync_Default(stage.Reach());
-        while (!opening.IsCompleted)
+        while (!(opening.IsCompleted && stage.Root.Input.Touch.Active))
         {
             stage.Pass(seconds: 0.2);
             stage.Click(place);
         }
+        double openSince = HeldClock.Now;
         NonogramContext play = stage.Puzzle!.Ctx;
         Coord cell = new(2, 2);
         Assert.True(play.LevelData[cell].IsO());
@@ -57,7 +58,7 @@ public sealed class NonogramActivityTests
             stage.Pass(seconds: 0.2);
         }
         Assert.Equal(0, play.Filled);
-        Assert.InRange(play.Timer.CalcElapsed(), 1, 2);
+        Assert.Equal(HeldClock.Now - openSince, play.Timer.CalcElapsed(), tolerance: 0.25);   // a click and its pause
 
         stage.Pass(seconds: 0.5);
         stage.Click(place);
