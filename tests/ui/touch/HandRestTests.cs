@@ -47,16 +47,19 @@ public sealed class HandRestTests : IDisposable
         }
     }
 
-    [Fact]
-    public void A_press_that_is_held_long_makes_no_pause()
+    [Theory]
+    [InlineData(0.5, 0)]
+    [InlineData(1.5, 1)]
+    public void A_press_that_is_held_long_makes_no_pause(double forgottenSeconds, int clicks)
     {
         _stage.Press(_place);
         _stage.Pass(1);
+        _stage.Root.Input.Touch.ForgetHandsSince(HeldClock.Now - forgottenSeconds);
         _stage.Release(_place);
         ComeUp();
         _stage.Pass(0.2);
         _stage.Click(_place);
-        Assert.Equal(0, _clicks);
+        Assert.Equal(clicks, _clicks);
     }
 
     [Fact]
@@ -72,15 +75,22 @@ public sealed class HandRestTests : IDisposable
     }
 
     [Theory]
-    [InlineData(40, 0)]   // five millimetres
-    [InlineData(60, 1)]
-    public void Only_a_hand_that_stays_where_it_is_goes_on(float movesBy, int clicks)
+    [InlineData("one that scatters", 40, 1, false, 0)]   // five millimetres
+    [InlineData("one that leaves", 60, 1, false, 1)]
+    [InlineData("one that goes from square to square", 26, 10, false, 0)]
+    [InlineData("one that does so on a new screen", 26, 10, true, 8)]
+    [InlineData("one that drifts there", 8, 10, true, 0)]
+    public void Only_a_hand_that_stays_where_it_is_goes_on(string hand, float step, int presses, bool isUncovered, int clicks)
     {
         _stage.Click(_place);
+        if (isUncovered) _stage.Root.Input.Touch.ForgetHandsSince(HeldClock.Now);
         ComeUp();
-        _stage.Pass(0.2);
-        _stage.Click(_place + new Vector2(movesBy, 0));
-        Assert.Equal(clicks, _clicks);
+        for (int press = 1; press <= presses; press++)
+        {
+            _stage.Pass(0.2);
+            _stage.Click(_place + new Vector2(press * step, 0));
+        }
+        Assert.Equal((hand, clicks), (hand, _clicks));
     }
 
     [Fact]
