@@ -30,6 +30,7 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
 
     InteriorCollectionModel _interiorCollectionModel;
     InteriorPreview? _interiorPreview;
+    Task _purchase = Task.CompletedTask;
     bool _isOpen;
 
     BoxActor PresentingBox => _context.BoxChooser.ChosenBox;
@@ -105,8 +106,8 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
     {
         InteriorKey key = cell.Key;
         HandleSelectInterior(cell);
-        if (code == InteriorCell_EventCode.ClickBuy) PurchaseAsync(key, InteriorDetailSource.BuyButton).Forget();
-        if (code == InteriorCell_EventCode.ClickPreview) PurchaseAsync(key, InteriorDetailSource.Magnifier).Forget();
+        if (code == InteriorCell_EventCode.ClickBuy) Purchase(key, InteriorDetailSource.BuyButton);
+        if (code == InteriorCell_EventCode.ClickPreview) Purchase(key, InteriorDetailSource.Magnifier);
     }
 
     void HandleSelectInterior(InteriorCell cell)
@@ -140,6 +141,12 @@ public sealed partial class InteriorShopActivity : Component, IEventHandler<Inte
         cell.HideNewBadge();
         cell.PlayTapFeedback();
         HandleSelectInterior(cell);
+    }
+
+    // Two pieces can be tapped before a popup covers them, and whoever left by one would find the other over the puzzle.
+    void Purchase(InteriorKey key, InteriorDetailSource source)
+    {
+        if (_purchase.IsCompleted) (_purchase = PurchaseAsync(key, source)).Forget();
     }
 
     async Task PurchaseAsync(InteriorKey key, InteriorDetailSource source)

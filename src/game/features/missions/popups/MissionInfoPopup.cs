@@ -36,6 +36,7 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
     [Inject] ScopeCancellation _scope;
 
     MissionKey _missionKey;
+    Task _detail = Task.CompletedTask;
     bool _showsGold;
     SceneObject? _deco;
     IDisposable? _goldReadout;
@@ -101,9 +102,15 @@ public sealed partial class MissionInfoPopup : Component, IEventHandler<MissionI
             ? Form(TK(Lines.MissionAcceptPopup.MissionDesc_Tutorial)).Var_InteriorName(new(mission.Cat, required.First()))
             : Form(TK(Lines.MissionAcceptPopup.MissionDesc_Normal)).Var(required.Count);
 
-    void OpenDetail(InteriorKey piece) => _di.Resolve<IInteriorDetailOpener>()
-        .OpenForMissionAsync(_missionKey, piece, MissionDetailRoster.Requirements, () => SceneObject.ExitUnlessLeft(silent: true))
-        .Forget();
+    // Two pieces can be tapped before a popup covers them.
+    void OpenDetail(InteriorKey piece)
+    {
+        if (!_detail.IsCompleted) return;
+
+        _detail = _di.Resolve<IInteriorDetailOpener>().OpenForMissionAsync(
+            _missionKey, piece, MissionDetailRoster.Requirements, () => SceneObject.ExitUnlessLeft(silent: true));
+        _detail.Forget();
+    }
 
     void ShowRequester(MissionKey mission)
     {
