@@ -7,6 +7,7 @@ static class Program
     static int Main(string[] arguments)
     {
         DeviceCulture.SetAside();
+        DeviceCulture.Forget();
         switch (arguments)
         {
             case ["bench", .. var words]:

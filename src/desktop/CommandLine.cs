@@ -38,10 +38,8 @@ sealed record CommandLine
     public string? SlowFramesFile { get; init; }
     public Lang[] Translations { get; init; } = [];
     public string? DataFolder { get; init; }
+    public Lang? Language { get; init; }
     public string? SettingsFile { get; init; }
-
-    /// <summary>Unless told otherwise, a throw-away run that nobody watches is English, so that it is alike everywhere.</summary>
-    public Lang? Language { get => field ?? (IsUnattended && DataFolder is null ? Lang.English : null); init; }
 
     public bool IsUnattended => Headless || ScriptFile is not null;
 

@@ -28,6 +28,7 @@ public static class DesktopProgram
         ProcessStartInfo start = File.Exists(library) ? new("dotnet", [library, .. arguments]) : new(path, arguments);
         (start.RedirectStandardError, start.WorkingDirectory) = (true, folder);
         foreach (string name in _waysToADisplay) start.Environment.Remove(name);
+        start.Environment["LC_ALL"] = "de_DE.UTF-8";   // a script is English on any desktop
         return Process.Start(start)!;
     }
 

@@ -19,6 +19,13 @@ public static class DeviceCulture
         CultureInfo.DefaultThreadCurrentCulture = CultureInfo.InvariantCulture;
     }
 
+    /// <summary>Makes the machine one without a language or region, so that a run is alike everywhere.</summary>
+    public static void Forget()
+    {
+        LinuxLocales.Current = new(variable: _ => null);
+        _setAside = CultureInfo.DefaultThreadCurrentUICulture = CultureInfo.InvariantCulture;
+    }
+
     static CultureInfo OfLinux()
     {
         try

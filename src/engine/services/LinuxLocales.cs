@@ -4,7 +4,7 @@ namespace Lanternloft.Engine;
 /// <param name="variable">Gives the value of an environment variable.</param>
 sealed class LinuxLocales(Func<string, string?> variable)
 {
-    public static LinuxLocales Current { get; } = new(Environment.GetEnvironmentVariable);
+    public static LinuxLocales Current { get; set; } = new(Environment.GetEnvironmentVariable);
 
     /// <summary>A name such as "de-AT"; empty for the plain locale, which is that of programs.</summary>
     public string Dates => First("LC_ALL", "LC_TIME", "LANG");
