@@ -1,3 +1,4 @@
+using System.Net;
 using System.Runtime.CompilerServices;
 using Lanternloft.Content;
 using Lanternloft.Text;
@@ -11,6 +12,7 @@ static class TestProcess
     internal static void Prepare()
     {
         DeviceCulture.SetAside();
+        HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");   // what is on this machine must be found without one
         LogCapture.Listen();
         Gpu.MayRestart = true;
         LangProvider.UseUnstored(Lang.English);
