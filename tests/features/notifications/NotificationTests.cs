@@ -21,7 +21,11 @@ public sealed class NotificationPlanTests
     [InlineData("10-25 20:00", "10-25 23:45", "10-26 09:45")]
     public void Notices_keep_apart_and_out_of_the_night_also_when_summer_time_changes(string now, string wanted, string planned)
     {
-        TimeZoneInfo zone = TimeZoneInfo.FindSystemTimeZoneById("Europe/Berlin");
+        // As in Berlin. A bare container knows no zones.
+        TimeSpan hour = TimeSpan.FromHours(1);
+        var summer = TimeZoneInfo.AdjustmentRule.CreateAdjustmentRule(
+            DateTime.MinValue, DateTime.MaxValue.Date, hour, LastSunday(Month.March, at: 2), LastSunday(Month.October, at: 3));
+        var zone = TimeZoneInfo.CreateCustomTimeZone("Berlin", hour, null, null, null, [summer]);
         using var clock = new FixedClock($"2025-{now}", zone);
 
         IEnumerable<GameNotiEntry> entries =
@@ -32,6 +36,9 @@ public sealed class NotificationPlanTests
 
         StandardTime OnTheWall(string time) => StandardTime.FromUtc(
             TimeZoneInfo.ConvertTimeToUtc(DateTime.Parse($"2025-{time}", CultureInfo.InvariantCulture), zone));
+
+        static TimeZoneInfo.TransitionTime LastSunday(Month month, int at) =>
+            TimeZoneInfo.TransitionTime.CreateFloatingDateRule(new(1, 1, 1, at, 0, 0), (int)month, week: 5, DayOfWeek.Sunday);
     }
 
     [Theory]
