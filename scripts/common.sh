@@ -53,13 +53,20 @@ need_tools() {
     provide "An OpenGL driver" libgl1 libegl1 libegl-mesa0 libgl1-mesa-dri
 }
 
+# An older one, such as Ubuntu 22.04 has, would fail at the sound after minutes of baking.
+need_node() {
+  local what="Node.js 18.14 or newer, which fetches the fonts and renders the sound,"
+  has npm || provide "$what" nodejs npm
+  node -e 'require("os").availableParallelism()' &>/dev/null ||
+    fail "$what is missing; install it from https://nodejs.org and try again."
+}
+
 # need_packages FOLDER WHAT: fetches the npm packages that the lock file in assets/FOLDER names.
 need_packages() {
   local folder=$root/assets/$1 what=$2
   local installed=$folder/node_modules/.installed-lock
   cmp -s "$folder/package-lock.json" "$installed" && return
 
-  has npm || provide "Node.js, which fetches the fonts and renders the sound," nodejs npm
   echo "Fetching $what." >&2
   (cd "$folder" && npm ci --prefer-offline --ignore-scripts --no-audit --no-fund --no-update-notifier --loglevel=error >/dev/null) ||
     fail "Could not fetch $what; is the network up?"
@@ -113,6 +120,7 @@ find_game() {
 draw_on_one_thread() { export LP_NUM_THREADS=0; }
 
 bake() {
+  need_node
   need_packages fonts "the fonts"
   need_packages sound "the instruments"
   (cd "$root" && dotnet "$(program Baker)") >&2 || fail "The assets could not be baked."
