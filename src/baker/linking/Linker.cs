@@ -67,7 +67,8 @@ sealed class Linker(BakeContext context, JobResult[] results)
     {
         // What a faulty source would have made is missing for a reason that has been told already.
         var excused = results.Where(result => result.Problems is not [])
-            .SelectMany(result => result.Inputs.Keys).Select(Path.GetFileNameWithoutExtension).ToHashSet();
+            .SelectMany(result => result.Inputs.Keys.Select(Path.GetFileNameWithoutExtension).Concat(result.Promised))
+            .ToHashSet();
 
         foreach (var (name, assetClass, place) in results.Append(context.Result).SelectMany(Expectations))
         {

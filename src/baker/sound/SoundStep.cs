@@ -26,6 +26,9 @@ sealed class SoundStep : IBakeStep
 
     void Bake(BakeContext context)
     {
+        var recipes = context.Find($"{SoundRenderer.Folder}/effects", ".txt").SelectMany(context.ReadRows);
+        context.Result.Promised.AddRange(recipes.Select(row => row.Words[0]));
+
         if (!context.Exists(InstrumentLicence))
             throw new BakeException(new(SoundRenderer.Script), "The instruments are missing; run 'npm ci' in assets/sound.");
         context.AddFile("licences/instruments.txt", context.ReadBytes(InstrumentLicence));

@@ -16,6 +16,9 @@ sealed class JobResult
 
     public List<ExpectedAsset> Expected { get; init; } = [];
 
+    /// <summary>Assets that are not named after their source. When the job fails, it is no mistake to refer to them.</summary>
+    public List<string> Promised { get; } = [];
+
     public List<BakeProblem> Problems { get; } = [];
 }
 

@@ -56,6 +56,17 @@ public sealed class SoundStepTests : IDisposable
     }
 
     [Fact]
+    public void A_slip_in_one_recipe_hides_no_wrong_name_and_is_told_once()
+    {
+        var listener = new Listener("Sfx_Pip", "Sfx_Pop", "Sfx_Pup");
+        using TestBake bake = Clone("Sfx_Pip loud | tone C5\nSfx_Pop plain | tone G4", bank: "", listener);
+
+        Assert.Collection(bake.Problems(),
+            problem => Assert.StartsWith("ears:1: There is no SfxDef 'Sfx_Pup'.", problem),
+            problem => Assert.StartsWith("sound/effects/all.txt:1: There is no level 'loud'.", problem));
+    }
+
+    [Fact]
     public void A_template_names_its_tune_and_a_wrong_name_fails_the_bake()
     {
         static string Popup(string tune) => $"""<template name="Popup"><node><BgmScopeBhv bgmKey="{tune}"/></node></template>""";
@@ -65,13 +76,19 @@ public sealed class SoundStepTests : IDisposable
         Assert.Empty(bake.Write("templates/Popup.xml", Popup("Waltz")).Problems());
     }
 
-    TestBake Clone(string effects, string bank)
+    TestBake Clone(string effects, string bank, params IBakeStep[] others)
     {
-        var bake = new TestBake(new SoundStep { Cache = new UserCache(_cache.Path) });
+        var bake = new TestBake([new SoundStep { Cache = new UserCache(_cache.Path) }, .. others]);
         string real = Path.GetFullPath("../../assets/sound", Folders.Assets);
         foreach (string file in new SourceTree(real).Find("", "").Where(file => file.Split('/')[0] is not ("tunes" or "effects")))
             bake.Write($"sound/{file}", File.ReadAllText(Path.Combine(real, file)));
         Directory.CreateSymbolicLink(Path.Combine(bake.Sources, "sound/node_modules"), Path.Combine(real, "node_modules"));
         return bake.Write("sound/tunes/none", "").Write("sound/effects/all.txt", effects).Write("sound/bank.txt", bank);
+    }
+
+    sealed class Listener(params string[] sounds) : IBakeStep
+    {
+        public IEnumerable<BakeJob> Plan(SourceTree sources) =>
+            [new("ears", context => Array.ForEach(sounds, sound => context.Expect(new("ears"), typeof(SfxDef), sound)))];
     }
 }
