@@ -48,6 +48,7 @@ static class Program
     /// <returns>False when the command failed, or when an error was logged in a run that nobody watches.</returns>
     static bool Run(CommandLine line)
     {
+        Paths.RequireAssets();
         if (line.IsUnattended) DeviceCulture.Forget();
 
         // The window takes a while to open.

@@ -11,6 +11,7 @@ static class TestProcess
     [ModuleInitializer]
     internal static void Prepare()
     {
+        Paths.RequireAssets();
         DeviceCulture.SetAside();
         HttpClient.DefaultProxy = new WebProxy("http://127.0.0.1:9");   // what is on this machine must be found without one
         LogCapture.Listen();

@@ -7,4 +7,13 @@ public static class Paths
     public static string CatalogPath => Path.Combine(Path.GetDirectoryName(BundlePack.PathOf(0))!, CatalogFile);
 
     public static string GetAssetBundleLoadPath(AssetBundleId id) => BundlePack.PathOf((ushort)id);
+
+    /// <summary>Developers can start what they have built before anything is baked.</summary>
+    /// <exception cref="HostException">This is a checkout whose first bake has not ended.</exception>
+    public static void RequireAssets()
+    {
+        // The baker writes the catalogue last.
+        if (Folders.IsCheckout && !File.Exists(CatalogPath))
+            throw new HostException("The art and the texts are not baked yet; run ./play first.");
+    }
 }
