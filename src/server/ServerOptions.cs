@@ -34,9 +34,13 @@ sealed record ServerOptions
           --only TEXT            and only where the path holds this text
         """;
 
+    // From wherever a checkout's server is started, its keys must not land among the sources.
+    static readonly string _artifacts = Path.GetFullPath("../../..", AppContext.BaseDirectory);
+    static readonly string _home = Path.GetFileName(_artifacts) == "artifacts" ? _artifacts : "";
+
     public IPEndPoint Listen { get; init; } = new(IPAddress.Loopback, 8470);
-    public string BakedFolder { get; init; } = "baked";
-    public string DataFolder { get; init; } = "server";
+    public string BakedFolder { get; init; } = Path.Combine(_home, "baked");
+    public string DataFolder { get; init; } = Path.Combine(_home, "server");
     public string DatabaseFile => Path.Combine(DataFolder, "server.db");
 
     /// <summary>Written when the server starts. With it, the game is connected to all services.</summary>

@@ -1,5 +1,6 @@
 using System.Net;
 using Lanternloft.Server;
+using Lanternloft.Trials;
 
 namespace Lanternloft.Tests.Server;
 
@@ -64,6 +65,10 @@ public sealed class ServerTests : IDisposable
             new Fault { Delay = TimeSpan.FromSeconds(0.5), CutAfter = 9, Damages = true, Times = 2 },
             ServerOptions.Parse("--delay 0.5 --cut 9 --damage --times 2".Split(' ')).Fault);
     }
+
+    [Fact]
+    public void A_checkout_keeps_its_keys_and_accounts_out_of_the_sources() =>
+        Assert.Equal(Path.Combine(Checkout.Root, "artifacts/server"), ServerOptions.Parse([]).DataFolder);
 
     [Theory]
     [InlineData("--cut -1", "from 0")]
