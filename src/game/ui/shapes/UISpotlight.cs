@@ -10,6 +10,9 @@ public sealed class UISpotlight : UIShape
     const int ArcSegments = 16;
     const int RingVertices = 4 * (ArcSegments + 1);
 
+    // The dim across the rim, from the inside out.
+    static readonly float[] _rimAlpha = [0, 0.186f, 0.409f, 0.649f, 0.84f, 0.941f, 0.988f, 1, 1];
+
     [TemplateField] float _cornerRadius = 32;
     [TemplateField] float _rimWidth = 32;
     [TemplateField] float _holeAlpha = 1;
@@ -34,9 +37,6 @@ public sealed class UISpotlight : UIShape
         set => SetShape(ref _holeAlpha, value);
     }
 
-    /// <summary>The dim across the rim, from the inside out.</summary>
-    static ReadOnlySpan<float> RimAlpha => [0, 0.186f, 0.409f, 0.649f, 0.84f, 0.941f, 0.988f, 1, 1];
-
     protected override void AddShape(Color color, MeshBuilder builder)
     {
         float inradius = MathF.Max(Area.Size.MinComp() / 2, 0);
@@ -44,8 +44,8 @@ public sealed class UISpotlight : UIShape
 
         // Even a hole without a rim has a smooth edge.
         float rim = MathF.Max(_rimWidth, builder.Feather);
-        for (int i = 0; i < RimAlpha.Length; i++)
-            AddRing(MathF.Max(rim * i / (RimAlpha.Length - 1) - rim, -inradius), Dim(RimAlpha[i]), builder);
+        for (int i = 0; i < _rimAlpha.Length; i++)
+            AddRing(MathF.Max(rim * i / (_rimAlpha.Length - 1) - rim, -inradius), Dim(_rimAlpha[i]), builder);
         AddRing(Reach, color, builder);
 
         Color Dim(float share) => color with { A = color.A * (1 - _holeAlpha * (1 - share)) };

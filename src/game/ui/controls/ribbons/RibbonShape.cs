@@ -18,7 +18,7 @@ readonly struct RibbonShape(MeshBuilder builder, RectF band, float sag, float re
 
         LayeredMesh layers = LayeredMesh.Begin(builder);
         if (shadow) AddShadow(layers, (Color)colors.Shadow * tint);
-        foreach (float side in (ReadOnlySpan<float>)[-1, 1])
+        for (int side = -1; side <= 1; side += 2)
         {
             CutTail(layers, side, drop: 0);
             layers.Add(Tail(side, drop: 0), (Color)colors.Wing * tint);
