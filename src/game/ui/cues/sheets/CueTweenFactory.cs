@@ -41,10 +41,6 @@ static class CueTweenFactory
 
         /// <summary>These end where they began or count from there, so stopping halfway would leave the target adrift.</summary>
         public bool RestoresOnCut => entry.AnimType.IsSpecial() || entry.Relative;
-
-        float ParamX => entry.Data1 / (float)ParamTicksPerUnit(entry.AnimType);
-
-        float ParamY => CueTweenData2.Y.SignedOf(entry.Data2) / (float)ParamTicksPerUnit(entry.AnimType);
     }
 
     /// <returns>What is wrong with the parameter that the entry names, if anything.</returns>
@@ -82,12 +78,16 @@ static class CueTweenFactory
         };
     }
 
-    static Vector4 ConstantOf(CueEntry entry) =>
-        entry.AnimType == TweenAnimType.Color
-            ? new Vector4((byte)(entry.Data1 >> 16), (byte)(entry.Data1 >> 8), (byte)entry.Data1, 0) / 255
-            : entry.AnimType.IsSpecial()
-                ? new(entry.ParamX, entry.ParamX, entry.ParamY, PunchElasticity)
-                : new(entry.ParamX, entry.ParamY, 0, 0);
+    static Vector4 ConstantOf(CueEntry entry)
+    {
+        if (entry.AnimType == TweenAnimType.Color)
+            return new Vector4((byte)(entry.Data1 >> 16), (byte)(entry.Data1 >> 8), (byte)entry.Data1, 0) / 255;
+
+        float ticksPerUnit = ParamTicksPerUnit(entry.AnimType);
+        float x = entry.Data1 / ticksPerUnit;
+        float y = CueTweenData2.Y.SignedOf(entry.Data2) / ticksPerUnit;
+        return entry.AnimType.IsSpecial() ? new(x, x, y, PunchElasticity) : new(x, y, 0, 0);
+    }
 
     static float EaseFactor(Ease ease, float stored) => ease switch
     {
