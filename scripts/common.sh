@@ -80,12 +80,13 @@ need_packages() {
 
 # build PROJECT...: prints only what is wrong. The projects form a chain, so more processes would only cost their start.
 build() {
-  local project output
+  local project
   need_tools
   echo "Building." >&2
   for project; do
-    output=$(cd "$root" && dotnet build "$project" -c Release -v quiet -tl:off -m:1 -nodeReuse:false -clp:NoSummary 2>&1) ||
-      fail "$output"$'\n'"The build failed."
+    # `dotnet build` would repeat each warning in a summary.
+    (cd "$root" && dotnet msbuild "$project" -restore -p:Configuration=Release -v:quiet -tl:off -m:1 -nodeReuse:false >&2) ||
+      fail "The build failed."
   done
 }
 
