@@ -1,5 +1,5 @@
-using Lanternloft.UI;
 using System.Globalization;
+using Lanternloft.UI;
 
 namespace Lanternloft.Devtools;
 
