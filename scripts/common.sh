@@ -5,6 +5,9 @@
 set -euo pipefail
 export DOTNET_NOLOGO=1 DOTNET_CLI_TELEMETRY_OPTOUT=1
 
+# After Ctrl+C, dotnet ends as if it had merely failed. Nothing may go on then, nor may a loop around the script.
+trap 'trap - INT; kill -INT $$' INT
+
 root=$(cd "$(dirname "${BASH_SOURCE[0]}")/.." && pwd)
 stamps=$root/artifacts/stamps
 
@@ -144,6 +147,7 @@ with_bar() {
   (
     while sleep 1 &>/dev/null; do echo; done &
     trap "kill $! 2>/dev/null" EXIT
+    trap 'exit 130' INT
     "$@"
   ) 2>&1 | draw_bar >&2
 }
