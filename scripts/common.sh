@@ -105,9 +105,13 @@ can_link() {
 # publish_here OPTION...: without a compiler for it, the game still runs as it was built.
 published=$root/artifacts/bin/Lanternloft.Desktop/published
 publish_here() {
+  local new=$root/artifacts/bin/Lanternloft.Desktop/new
   echo "Compiling ahead of time." >&2
+  # It is still there if the last compiling was cut off. A file that was half written then would now count as compiled.
+  [[ ! -d $new ]] || rm -rf "$new" "$root"/artifacts/obj/Lanternloft.Desktop/*/{R2R,native}
+  mkdir "$new"
   rm -rf "$published"
-  publish "$published" "$@" || rm -rf "$published"
+  ! publish "$new" "$@" || mv "$new" "$published"
 }
 
 # Native code is the quickest and what players have, but needs a linker of the system, and three times as long after each change.
