@@ -81,6 +81,17 @@ need_packages() {
 
 # --- Building and baking
 
+# in_turn COMMAND...: waits for other builds of this folder, since each would take away what another reads.
+in_turn() {
+  mkdir -p "$root/artifacts"
+  {
+    # macOS has no `flock` but Perl's. The system drops the lock with the process, however that ends.
+    ! has perl || LC_ALL=C perl -e 'flock STDIN, 6 or warn "Waiting for another build.\n" and flock STDIN, 2'
+    # Bash 3.2, as macOS has it, would pass any file but stdin on to the compiler's server, which stays and would keep the lock.
+    "$@" </dev/null
+  } <>"$root/artifacts/turn"
+}
+
 # build PROJECT...: prints only what is wrong. The projects form a chain, so more processes would only cost their start.
 build() {
   local project
@@ -164,6 +175,7 @@ draw_bar() {
     case $line in
       "" | "Baked "*) line= ;;
       Building.) next=17000 ;;
+      "Waiting for another build.") ;;
       "Fetching the fonts.") at=17000 next=19000 ;;
       "Fetching the instruments.") at=19000 next=24000 ;;
       "Baking: "*)
@@ -190,16 +202,22 @@ draw_bar() {
 }
 
 # when_changed ACTION PATH...: runs the action unless it has succeeded since anything under the paths last changed.
-when_changed() {
-  local action=$1 stamp=$stamps/$1
-  shift
-  # Folders count too, since they change when a file in them is deleted.
-  [[ -e $stamp && -z $(find "$@" -name node_modules -prune -o -newer "$stamp" -print -quit 2>&1) ]] && return
+when_changed() { has_run "$@" || in_turn run "$@"; }
 
-  # The stamp carries the time of the start, so an edit made meanwhile is seen next time.
-  mkdir -p "$stamps"
+# Folders count too, since they change when a file in them is deleted.
+has_run() {
+  local stamp=$stamps/$1
+  [[ -e $stamp && -z $(find "${@:2}" -name node_modules -prune -o -newer "$stamp" -print -quit 2>&1) ]]
+}
+
+run() {
+  local action=$1 stamp=$stamps/$1
+  has_run "$@" && return   # by whoever had the turn before
+
+  # The stamp carries the time of the start, so an edit made meanwhile is seen next time. Another ./play may clear the stamps.
   rm -f "$stamp"
-  touch "$stamp.started"
+  touch "$stamps.started"
   "$action"
-  mv "$stamp.started" "$stamp"
+  mkdir -p "$stamps"
+  mv "$stamps.started" "$stamp"
 }
