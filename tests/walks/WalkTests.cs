@@ -35,7 +35,8 @@ public sealed class WalkTests
 
     static async Task<(int, string)> PlayAsync(string name)
     {
-        await _seats.WaitAsync();
+        // Else Ctrl+C in `dotnet test` would only make room for the next games.
+        await _seats.WaitAsync(TestContext.Current.CancellationToken);
         try
         {
             return await Trials.Walks.PlayAsync(name, PicturesOf(name), _size is "" ? [] : ["--size", _size]);
