@@ -118,7 +118,7 @@ published=$root/artifacts/bin/Lanternloft.Desktop/published
 publish_here() {
   local new=$root/artifacts/bin/Lanternloft.Desktop/new
   echo "Compiling ahead of time." >&2
-  # It is still there if the last compiling was cut off. A file that was half written then would now count as compiled.
+  # This folder stays behind when compiling is cut off. A file that was half written then would now count as compiled.
   [[ ! -d $new ]] || rm -rf "$new" "$root"/artifacts/obj/Lanternloft.Desktop/*/{R2R,native}
   mkdir "$new"
   rm -rf "$published"
