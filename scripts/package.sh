@@ -80,6 +80,8 @@ version() { sed -n 's:.*<Version>\(.*\)</Version>.*:\1:p' "$root/src/desktop/Lan
 
 # add_game FOLDER RUNTIME OPTION...
 add_game() {
+  # Compiled anew: what was half written when an earlier run was cut off would count as compiled.
+  rm -rf "$root/artifacts/obj/Lanternloft.Desktop/$2"/{R2R,native}
   publish "$1" -r "$2" "${@:3}" || fail "The game could not be built for $2."
   rm -f "$1"/*.{pdb,xml}
 }
