@@ -81,12 +81,17 @@ need_packages() {
 
 # --- Building and baking
 
+# lock_stdin WHAT: waits until no other WHAT has locked the file at stdin.
+# macOS has no `flock` but Perl's. The system drops the lock with the process, however that ends.
+lock_stdin() {
+  ! has perl || LC_ALL=C perl -e 'flock STDIN, 6 or warn "Waiting for another $ARGV[0].\n" and flock STDIN, 2' "$1"
+}
+
 # in_turn COMMAND...: waits for other builds of this folder, since each would take away what another reads.
 in_turn() {
   mkdir -p "$root/artifacts"
   {
-    # macOS has no `flock` but Perl's. The system drops the lock with the process, however that ends.
-    ! has perl || LC_ALL=C perl -e 'flock STDIN, 6 or warn "Waiting for another build.\n" and flock STDIN, 2'
+    lock_stdin build
     # Bash 3.2, as macOS has it, would pass any file but stdin on to the compiler's server, which stays and would keep the lock.
     "$@" </dev/null
   } <>"$root/artifacts/turn"
