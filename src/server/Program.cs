@@ -42,7 +42,8 @@ static class Program
         string settings = Path.GetFullPath(options.SettingsFile);
         await File.WriteAllTextAsync(settings, server.Settings);
 
-        Console.WriteLine($"Serving at {server.Address} until Ctrl+C. To connect the game: ./play --settings {settings}");
+        string quoted = $"'{settings.Replace("'", @"'\''")}'";
+        Console.WriteLine($"Serving at {server.Address} until Ctrl+C. To connect the game: ./play --settings {quoted}");
         await server.RunAsync();
     }
 }

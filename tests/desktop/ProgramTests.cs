@@ -1,4 +1,5 @@
 using System.Diagnostics;
+using Lanternloft.Desktop;
 using Lanternloft.Trials;
 
 namespace Lanternloft.Tests.Desktop;
@@ -114,6 +115,15 @@ public sealed class ProgramTests : IDisposable
 
         Assert.Equal((0, ""), await first.EndAsync());
         Assert.Equal((1, $"The game is already running with the data folder '{_folder.Path}'; close it first."), second);
+    }
+
+    [Fact]
+    public void A_tool_has_a_throw_away_folder_and_so_runs_beside_the_open_game()
+    {
+        using var game = PlayerFolders.For(CommandLine.Parse([]));
+        using var tool = PlayerFolders.For(CommandLine.Parse(["pictures", "hard", "12"]));
+
+        Assert.Equal((false, true), (game.IsThrowAway, tool.IsThrowAway));
     }
 
     public void Dispose() => _folder.Dispose();
