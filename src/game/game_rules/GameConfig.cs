@@ -14,7 +14,7 @@ public static class GameConfig
     public static readonly Pencil Nonogram_Cost_Normal = new(1);
     public static readonly Pencil Nonogram_Cost_Hard = new(2);
 
-    /// <summary>For three stars. Each missing one costs a gold.</summary>
+    /// <summary>For three stars. Each missing one costs a gold. The result is laid out for just 4 and 10.</summary>
     public static readonly Gold Nonogram_Reward_Normal = new(4);
     public static readonly Gold Nonogram_Reward_Hard = new(10);
     public static readonly Gold NonogramThemeComplete_Reward = new(3);
