@@ -54,7 +54,7 @@ add_linux() {
   add_notices "$1/licences" linux-x64
 }
 
-# The player sees the program alone, and not the 200 files that it is made of.
+# The player sees the program alone, and not the 80 files that it is made of.
 add_windows() {
   add_game "$1/game" win-x64 -p:Launcher="$1/$title.exe"
   rm "$1/game/Lanternloft.Desktop.exe"
