@@ -91,7 +91,8 @@ public sealed class AnalyticsTests
         for (int number = 0; number < 100; number++) file.Log("Won", [new("Level", number), new("Sec", double.NaN)]);
 
         Assert.All(Directory.GetFiles(folder.Path), path => Assert.InRange(new FileInfo(path).Length, 1, 1000));
-        Assert.Equal(2, Directory.GetFiles(folder.Path).Length);
+        Assert.Equal(
+            ["analytics.jsonl", "analytics.old.jsonl"], Directory.GetFiles(folder.Path).Select(Path.GetFileName).Order());
         using var last = JsonDocument.Parse(File.ReadLines(folder[AnalyticsFile.Name]).Last());
         Assert.Equal(99, last.RootElement.GetProperty("with").GetProperty("Level").GetInt32());
     }
