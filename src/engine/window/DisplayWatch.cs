@@ -6,7 +6,7 @@ namespace Lanternloft.Engine;
 
 /// <summary>
 /// Notices that the display is gone or has taken the window away. Xlib would end the process on the spot, with the game
-/// unsaved, and on Wayland SDL tells of it too late. On other systems SDL reports the loss as a request to quit.
+/// unsaved, and on Wayland SDL tells of it too late. macOS asks the game to quit first, and Windows ends it unasked at a log-off.
 /// </summary>
 sealed unsafe partial class DisplayWatch(nint waylandDisplay = 0)
 {
