@@ -73,13 +73,17 @@ sealed unsafe class HostLoop(HostSession session)
             else if (e.Type is SDL_EVENT_WINDOW_PIXEL_SIZE_CHANGED or SDL_EVENT_WINDOW_DISPLAY_CHANGED
                 or SDL_EVENT_DISPLAY_CURRENT_MODE_CHANGED)
                 session.Window.Measure();
-            else if (e.Type is >= SDL_EVENT_AUDIO_DEVICE_ADDED and <= SDL_EVENT_AUDIO_DEVICE_FORMAT_CHANGED)
+            else if (IsAboutSpeakers(e))
                 AudioOutput.OnDevicesChanged();
             else if (HearsDevices)
                 Hear(e);
         }
         if (HearsDevices && HeldKeyboard.IsHeld != _isLockedOut) FollowKeyboard();
     }
+
+    // A headset's microphone may come first. Its speakers could be missed if the game looked around anew just then.
+    static bool IsAboutSpeakers(in SDL_Event e) =>
+        e.Type is >= SDL_EVENT_AUDIO_DEVICE_ADDED and <= SDL_EVENT_AUDIO_DEVICE_FORMAT_CHANGED && !e.adevice.recording;
 
     void Hear(in SDL_Event e)
     {
