@@ -2,13 +2,15 @@ using System.Runtime.ExceptionServices;
 
 namespace Lanternloft.Tests;
 
-/// <summary>A file that another program holds until somebody has tried in vain to open it.</summary>
+/// <summary>A file that another program holds until somebody has tried in vain to open it, perhaps several times.</summary>
 sealed class HeldFile : IDisposable
 {
     readonly FileStream _hold;
+    int _refusals;
 
-    public HeldFile(string path)
+    public HeldFile(string path, int refusals = 1)
     {
+        _refusals = refusals;
         _hold = File.Open(path, FileMode.Open, FileAccess.Read, FileShare.None);
         AppDomain.CurrentDomain.FirstChanceException += LetGo;
     }
@@ -21,6 +23,6 @@ sealed class HeldFile : IDisposable
 
     void LetGo(object? sender, FirstChanceExceptionEventArgs refusal)
     {
-        if (refusal.Exception.Message.Contains(_hold.Name)) _hold.Dispose();
+        if (refusal.Exception.Message.Contains(_hold.Name) && --_refusals == 0) _hold.Dispose();
     }
 }

@@ -45,18 +45,18 @@ public sealed class SafeFileTests : IDisposable
     }
 
     [Fact]
-    public void A_file_that_never_gives_way_is_waited_for_only_once_until_it_has_given_way()
+    public void A_file_that_was_waited_for_in_vain_is_waited_for_only_briefly_until_it_has_given_way()
     {
         Assert.SkipUnless(Directory.Exists("/dev/shm"), "Only from another disk does this system refuse to replace a held file.");
         string path = _folder.Write("slot", "old"), staged = Path.Combine("/dev/shm", Path.GetFileName(_folder.Path));
 
-        using (File.Open(path, FileMode.Open, FileAccess.Read, FileShare.None)) Assert.False(IsReplaced());
-        using (new HeldFile(path)) Assert.False(IsReplaced());
-        Assert.True(IsReplaced());
-        using (new HeldFile(path)) Assert.True(IsReplaced());
+        bool[] areReplaced = [.. ((int[])[99, 5, 2, 5]).Select(IsReplaced)];
 
-        bool IsReplaced()
+        Assert.Equal([false, false, true, true], areReplaced);
+
+        bool IsReplaced(int refusals)
         {
+            using var held = new HeldFile(path, refusals);
             SafeFile.Stage(staged, "new"u8);
             return Record.Exception(() => SafeFile.Replace(staged, path)) is null;
         }
