@@ -49,7 +49,7 @@ sealed unsafe class NativeWindow : IDisposable
         else if (!IsHeadless) SDL_ShowWindow(_window);
         // On X11, a new window shows what others left there until it is painted over. Once is not enough, since a driver learns
         // of a new size only at a swap, and cuts the first picture to the old one.
-        for (int swaps = IsOnX11 ? 2 : 0; swaps > 0; swaps--)
+        for (int swap = 0; IsOnX11 && swap < 2; swap++)
         {
             gl.Clear(ClearBufferMask.ColorBufferBit);
             SDL_GL_SwapWindow(_window);
