@@ -47,9 +47,9 @@ sealed unsafe class NativeWindow : IDisposable
         if (!IsHeadless && options.WindowSize is null) _memory = new WindowMemory(_window);
         if (_memory is not null) _memory.Show();
         else if (!IsHeadless) SDL_ShowWindow(_window);
-        // A driver for X11 learns of a new size only at a swap, and would cut the first picture to the old one. Without the
-        // clearing, this swap would show what others left in the graphics memory.
-        if (IsOnX11)
+        // On X11, a new window shows what others left there until it is painted over. Once is not enough, since a driver learns
+        // of a new size only at a swap, and cuts the first picture to the old one.
+        for (int swap = 0; IsOnX11 && swap < 2; swap++)
         {
             gl.Clear(ClearBufferMask.ColorBufferBit);
             SDL_GL_SwapWindow(_window);
