@@ -36,7 +36,7 @@ sealed class FramePace
         int refreshes = RefreshesPerFrame(targetRate, refreshRate);
         if (awaited >= refreshes) return RestUntilDue(now, HeadStartOnMonitor * refreshes / refreshRate);
 
-        // Elsewhere the clock does. Most drivers only queue a frame, so the end of a swap does not tell of a refresh.
+        // Most drivers only queue a frame. The end of a swap tells nothing of the monitor then, and the clock sets the pace.
         return RestUntilDue(now, refreshes / refreshRate);
     }
 
