@@ -142,8 +142,8 @@ sealed unsafe class HostLoop(HostSession session)
             int rate = !AppEvents.HasFocus ? FramePace.BackgroundRate : IsQuiet ? FramePace.QuietRate : FrameLoop.TargetRate;
             double rest = _pace.RestAfterFrame(Now, rate, GameWindow.RefreshesPerSecond, awaited);
 
-            // The first touch is answered at once.
-            if (rate == FramePace.QuietRate) SDL_WaitEventTimeout(null, (int)(rest * 1000));
+            // The first touch is answered at once. Nothing else may bring a frame forward, so the time is rounded up.
+            if (rate == FramePace.QuietRate) SDL_WaitEventTimeout(null, (int)Math.Ceiling(rest * 1000));
             else Sleep(rest);
         }
     }
