@@ -73,13 +73,13 @@ sealed unsafe class WindowMemory(SDL_Window* window)
     void MoveOntoScreen()
     {
         LimitSize(_place);
-        WindowPlace old = _place;
-        _place = old.Inside(FreeScreenAt(old), LeastSizeAt(old));
+        WindowPlace wish = _place;
+        _place = wish.Inside(FreeScreenAt(wish), LeastSizeAt(wish));
         if (_place == NormalPlace) return;
 
         SDL_SetWindowSize(window, _place.Width, _place.Height);
         // Wayland leaves windows where they are.
-        if (!SDL_SetWindowPosition(window, _place.X, _place.Y)) _place = _place with { X = old.X, Y = old.Y };
+        if (!SDL_SetWindowPosition(window, _place.X, _place.Y)) _place = _place with { X = wish.X, Y = wish.Y };
     }
 
     // On Windows, each screen has its own scale.
