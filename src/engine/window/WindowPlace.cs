@@ -27,10 +27,11 @@ readonly record struct WindowPlace(int X, int Y, int Width, int Height, WindowFo
     public void Store() =>
         PrefStore.Set(Key, string.Create(CultureInfo.InvariantCulture, $"{X} {Y} {Width} {Height} {(int)Form}"));
 
-    /// <summary>As near to this place as lies wholly inside that part of the screens, and no larger than it.</summary>
-    public WindowPlace Inside(WindowPlace free)
+    /// <summary>The nearest place wholly inside that part of the screens, grown to the least size if there is room.</summary>
+    public WindowPlace Inside(WindowPlace free, Vector2 least)
     {
-        int width = Math.Min(Width, free.Width), height = Math.Min(Height, free.Height);
+        int width = Math.Min(Math.Max(Width, (int)least.X), free.Width);
+        int height = Math.Min(Math.Max(Height, (int)least.Y), free.Height);
         return this with
         {
             X = Math.Clamp(X, free.X, free.X + free.Width - width),

@@ -9,11 +9,12 @@ public sealed class WindowPlaceTests : IDisposable
     [InlineData("one that fits stays", 2000, 100, 500, 600, 2000, 100, 500, 600)]
     [InlineData("one on a screen that is gone", -900, 2000, 500, 600, 1920, 120, 500, 600)]
     [InlineData("one that is too large", 2000, 0, 4000, 2000, 1920, 30, 1280, 690)]
+    [InlineData("one that has to grow", 2000, 200, 300, 500, 2000, 120, 400, 600)]
     public void A_window_comes_back_inside_the_screen(
         string _, int x, int y, int width, int height, int newX, int newY, int newWidth, int newHeight) =>
         Assert.Equal(
             new WindowPlace(newX, newY, newWidth, newHeight, WindowForm.Maximised),
-            new WindowPlace(x, y, width, height, WindowForm.Maximised).Inside(_screen));
+            new WindowPlace(x, y, width, height, WindowForm.Maximised).Inside(_screen, least: new(400, 600)));
 
     [Fact]
     public void A_place_outlasts_the_run_and_a_damaged_one_counts_as_none()
