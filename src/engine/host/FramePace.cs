@@ -36,7 +36,7 @@ sealed class FramePace
         int refreshes = RefreshesPerFrame(targetRate, refreshRate);
         if (awaited >= refreshes) return RestUntilDue(now, HeadStartOnMonitor * refreshes / refreshRate);
 
-        // Most drivers only queue a frame. The end of a swap tells nothing of the monitor then, and the clock sets the pace.
+        // Most drivers only queue a frame, until the queue is full. Slower frames never fill it, so the clock sets the pace.
         return RestUntilDue(now, refreshes / refreshRate);
     }
 

@@ -140,11 +140,11 @@ sealed unsafe class HostLoop(HostSession session)
         {
             int awaited = FramePainter.IsResting ? 0 : session.Window.AwaitedRefreshes;
             int rate = !AppEvents.HasFocus ? FramePace.BackgroundRate : IsQuiet ? FramePace.QuietRate : FrameLoop.TargetRate;
-            double rest = _pace.RestAfterFrame(Now, rate, GameWindow.RefreshesPerSecond, awaited);
+            double rest = _pace.RestAfterFrame(Now, rate, GameWindow.RefreshesPerSecond, awaited), due = Now + rest;
 
-            // The first touch is answered at once. Nothing else may bring a frame forward, so the time is rounded up.
-            if (rate == FramePace.QuietRate) SDL_WaitEventTimeout(null, (int)Math.Ceiling(rest * 1000));
-            else Sleep(rest);
+            // The first touch is answered at once. The wait for it ends a little early, and an exact one makes up for that.
+            if (rate == FramePace.QuietRate && SDL_WaitEventTimeout(null, (int)(rest * 1000))) return;
+            Sleep(Math.Max(0, due - Now));
         }
     }
 
