@@ -78,7 +78,7 @@ sealed unsafe class WindowMemory(SDL_Window* window)
         if (_place == NormalPlace) return;
 
         SDL_SetWindowSize(window, _place.Width, _place.Height);
-        // Wayland leaves windows where they are.
+        // Wayland leaves windows where they are, which Note must not take for a move by the player.
         if (!SDL_SetWindowPosition(window, _place.X, _place.Y)) _place = _place with { X = wish.X, Y = wish.Y };
     }
 
