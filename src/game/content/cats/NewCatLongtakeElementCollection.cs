@@ -24,6 +24,4 @@ public sealed class NewCatLongtakeElementCollection : DataAsset
 
     /// <summary>Side bars that go with a patterned ground.</summary>
     public static LetterboxLook PatternLook(PatternBGDef def) => new($"Pattern.{def.Name}", [def.BaseColor], null, 0);
-
-    public void Paint(UIRibbon ribbon) => ribbon.OverrideColors(AssetCatalog.RibbonColorSetA);
 }

@@ -10,7 +10,7 @@ namespace Lanternloft.Features;
 public sealed class NewCatLongtake : Component, ISubmitHandler, ICueNotiReceiver<NewCatLongtake.Noti>
 {
     [TemplateField, Plays(typeof(Seq))] CuePlayer _cue = null!;
-    [TemplateField] UIRibbon _titleRibbon = null!;
+    [TemplateField] TitleRibbon _titleRibbon = null!;
     [TemplateField] UIPatternBG _premiumPatternBG = null!;
     [TemplateField] Garland[] _garlands = [];
     [TemplateField] LText _catNameText = null!, _catQuoteText = null!, _teaserText = null!;
@@ -42,7 +42,7 @@ public sealed class NewCatLongtake : Component, ISubmitHandler, ICueNotiReceiver
     {
         _premiumPatternBG.SetGOActive(true);
         _premiumPatternBG.FillContent(elements.NewCatPatternBGDef);
-        elements.Paint(_titleRibbon);
+        _titleRibbon.SetAppearance(elements.AssetCatalog, useColorSetA: true, showRibbonDeco: true);
         foreach (Garland garland in _garlands) garland.Paint(elements);
         CatGroup.SolidColor = elements.CatSolidColor;
         _questionMark.color = elements.QuestionMarkColor;
