@@ -3,7 +3,6 @@ namespace Lanternloft.Foundation;
 /// <summary>What the game asks of the device that it runs on. Main thread only.</summary>
 public static class Platform
 {
-    /// <summary>Versions, language and country, the time since boot, the window's top band.</summary>
     public static IDeviceFacts Facts => EngineHost.Options.Device;
 
     public static IClipboard Clipboard => EngineHost.Options.Clipboard;

@@ -3,8 +3,6 @@ using Lanternloft.State;
 
 namespace Lanternloft.Services;
 
-// What only testers can open.
-
 /// <summary>The world map is only for testers who switch it on.</summary>
 public static class LanternWorldAccess
 {

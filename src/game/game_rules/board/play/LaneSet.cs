@@ -1,7 +1,5 @@
 namespace Lanternloft.GameRules;
 
-// Lanes that are complete, and lanes that logic can go on with.
-
 /// <summary>The lanes whose blocks are all filled. A lane that is complete stays so.</summary>
 public sealed class CompletedLanes(int levelSize)
 {
