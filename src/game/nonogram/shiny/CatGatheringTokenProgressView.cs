@@ -28,7 +28,6 @@ public sealed class CatGatheringTokenProgressView : Component
     {
         Template template = B.TemplateSync(Address.CatGatheringTokenProgress)!;
         var card = Obj.Instantiate(template, root).Get<CatGatheringTokenProgressView>()!;
-        card.Node.SetFirst();
         card._boxKey.LoadTex(cat);
         card.ShowCount(value);
         card._progress.Set(value.Ratio());
