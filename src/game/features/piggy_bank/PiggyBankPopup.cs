@@ -83,7 +83,6 @@ public sealed partial class PiggyBankPopup : Component, IExitObserver
     protected override void OnUpdate()
     {
         if (_timer.IsGOActiveSelf() && _timer.UpdateTimer()) _timer.SetGOActive(false);
-        if (_piggyBankModel.IsSaleOver(GameDate.Today())) SceneObject.ExitUnlessCovered();
     }
 
     void Show(byte progress, GameDate saleEnd)

@@ -38,7 +38,7 @@ public sealed partial class MyInfoPresenter : Component
         _ascensionSection.SetActive(hasAscension);
         if (!hasAscension) return;
 
-        _ascensionCard.FillContent(_userData.NonogramProgress, _userData.Ascension);
+        _ascensionCard.FillContent(_userData.NonogramProgress, _userData.Ascension, questionizeLocked: false);
         if (hasNewRosette) _ascensionCard.FadeSilhouetteOffOwned();
     }
 

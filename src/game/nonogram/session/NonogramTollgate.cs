@@ -87,7 +87,7 @@ public sealed class NonogramTollgate(
         Affordability means = userData.PencilState.CheckAffordable(unlockCost);
         if (means == Affordability.Short)
         {
-            popupStack.OpenPencilAdAsync(canSuggestStore, unlockCost).Forget();
+            popupStack.OpenPencilAdAsync(canSuggestStore).Forget();
             return false;
         }
 

@@ -24,9 +24,6 @@ public sealed partial class PencilAd_AdPage : Component
 
     enum Phase { Idle, Offering, Loading, Offline }
 
-    /// <summary>The player has asked for an ad, and it is on its way.</summary>
-    public bool IsLoading => _phase == Phase.Loading;
-
     public void FillContent()
     {
         _phase = Phase.Offering;
@@ -61,7 +58,7 @@ public sealed partial class PencilAd_AdPage : Component
 
     void OnClickPlay()
     {
-        if (_phase != Phase.Offering || _popup.HasEnough()) return;
+        if (_phase != Phase.Offering) return;
 
         IAdSlot ad = _daily.Ad;
         FA.Begin("PencilAd_ClickAdPlay").Add("P", ad.CanPlay()).Log();

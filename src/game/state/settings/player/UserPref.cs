@@ -41,7 +41,6 @@ public sealed class UserPref(UserPrefAccessor pa)
     public UserPref_SkinSeen TowerSkinSeen { get; } = new(pa.U64("TSS"));
 
     // The pencil store
-    public PrefBool PencilStoreUnlockBegun { get; } = pa.Bool("PSUB");
     public UserPref_DailyAdWatchDate LastDailyAdWatchDate { get; } = new(pa, "DGCD");
     public PrefU32 PencilAd_ProductRecommendationMode { get; } = pa.U32("PARM");
     public PrefU32 PiggyBank_LastProgress { get; } = pa.U32("PBLP");
