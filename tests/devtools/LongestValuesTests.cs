@@ -11,7 +11,7 @@ public sealed class LongestValuesTests
     [Theory]
     [InlineData(TextUsage.MonthNameLong, (int)Month.May, "September")]
     [InlineData(TextUsage.Time, 90, "59m 59s")]
-    [InlineData(GameUsage.CatName, (int)CatType.Rock, "Miss Pekoe")]
+    [InlineData(GameUsage.CatName, (int)CatType.Rock, "Mr.\u00A0Ledger")]
     [InlineData(GameUsage.CatName, (int)CatType.Ghost, "Count Beet")]
     [InlineData(GameUsage.BoxKeyName, (int)CatType.Ghost, "Key-Shaped Parcel")]
     [InlineData(TextUsage.Identity, 3, "3")]

@@ -54,7 +54,7 @@ public sealed class LanguagePackStepTests : IDisposable
     }
 
     [Theory]
-    [InlineData(Lang.English, """Toast's "Oh," he said (<b>"oh"</b>).""", "Toast’s “Oh,” he said (<b>“oh”</b>).")]
+    [InlineData(Lang.English, """Toast's "Oh," she said (<b>"oh"</b>).""", "Toast’s “Oh,” she said (<b>“oh”</b>).")]
     [InlineData(Lang.Danish, "\"Nå,\" sagde Toast.", "»Nå,« sagde Toast.")]
     [InlineData(Lang.Turkish, "<b>Tost</b>'un", "<b>Tost</b>’un")]
     [InlineData(Lang.Korean, "'한 판만 더'는", "‘한 판만 더’는")]
@@ -152,9 +152,9 @@ public sealed class LanguagePackStepTests : IDisposable
 
     [Theory]
     [InlineData("name: Toast", "name: Toast the Third", "1: The line has 15 letters, but there is room for 10.")]
-    [InlineData("gender: m", "gender: f", "2: The game's grammar has this cat as 'm'")]
+    [InlineData("gender: f", "gender: m", "2: The game's grammar has this cat as 'f'")]
     [InlineData("piece 16:", "# ", "1: The line 'piece 16' is missing.")]
-    [InlineData("gender: m", "piece 17: More.", "2: There is no line 'piece 17'.")]
+    [InlineData("gender: f", "piece 17: More.", "2: There is no line 'piece 17'.")]
     [InlineData("[FIN]", "", "1: The scene [FIN] is missing.")]
     public void A_cat_s_file_must_be_complete_and_fit_its_places(string old, string changed, string problem)
     {

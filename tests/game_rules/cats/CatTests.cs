@@ -6,10 +6,11 @@ namespace Lanternloft.Tests.GameRules;
 public class CatTests
 {
     [Fact]
-    public void The_cats_keep_their_saved_numbers_and_their_kinds()
+    public void The_cats_keep_their_saved_numbers_their_kinds_and_their_genders()
     {
         Assert.Equal(0x5556DFFFFUL, CatUtils.RegularMask.Flat());
         Assert.Equal(0xAAA920000UL, CatUtils.PremiumMask.Flat());
+        Assert.Equal((false, false, true), (Diver.IsFemale(), Boss.IsFemale(), Pilot.IsFemale()));
         Assert.False(CatUtils.NoCat.IsRegular() || ((CatType)64).IsRegular());
     }
 

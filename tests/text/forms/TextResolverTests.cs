@@ -101,8 +101,8 @@ public class TextResolverTests
     }
 
     [Theory]
-    [InlineData(Lang.Russian, CatType.Normal, "Это любимая подушка Тостика.")]
-    [InlineData(Lang.French, CatType.Teatime, "Miss Pekoe est contente de son coussin.")]
+    [InlineData(Lang.Russian, CatType.Normal, "Это любимая подушка Гренки.")]
+    [InlineData(Lang.French, CatType.Artist, "Ocre est contente de son coussin.")]
     [InlineData(Lang.Korean, CatType.Normal, "토스트가 가장 좋아하는 쿠션이에요.")]
     [InlineData(Lang.Turkish, CatType.Normal, "Bu, Tost’un en sevdiği minder.")]
     public void A_cat_s_name_follows_the_grammar(Lang lang, CatType cat, string expected)

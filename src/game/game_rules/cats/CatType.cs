@@ -32,8 +32,8 @@ public static class CatUtils
 
     static readonly CatMask _females = new(
     [
-        Nerd, Unicorn, Tropical, Space, Wizard, Farmer, Scientist, Knitter, Holiday, Skater, Teatime, Picnic, Busker,
-        Baker, Snow, Boardgame, Raincoat, Pilot, Vacation, Diver,
+        Normal, Rock, Nerd, Unicorn, Dino, Tropical, Space, Artist, Farmer, Scientist, Holiday, Skater, Picnic, Busker, Snow,
+        Pirate, Boardgame, Ghost, Raincoat, Pilot, Vacation,
     ]);
 
     static readonly string[] _emoji =
