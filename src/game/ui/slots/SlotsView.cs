@@ -9,7 +9,7 @@ public abstract class SlotsView
 
     public SceneObject SceneObject => _slots.SceneObject;
 
-    /// <summary>All slots of the template, also those without a property. The array is shared: don't change it.</summary>
+    /// <summary>All slots of the row, also those without a property. The array is shared: don't change it.</summary>
     public abstract SlotKey[] SlotKeys { get; }
 
     public static SlotKey[] KeysOf<T>() where T : SlotsView, new() => Keys<T>.Value;
